@@ -14,20 +14,13 @@ const binary = ['internet_computer', 'sui']
 
 /** Still to be mended: whoever has done it takes the name out, and the last one the list. */
 const notYet: string[] = [
-  'aleo',
   'algorand',
   'aptos',
-  'celo',
   'concordium',
-  'cosmos',
-  'evm',
-  'filecoin',
   'icon',
   'kaspa',
   'mina',
-  'multiversx',
   'near',
-  'polkadot',
   'solana',
   'stacks',
   'stellar',

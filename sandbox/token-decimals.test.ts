@@ -14,6 +14,7 @@ test.each([
   'hedera',
   'algorand',
   'vechain',
+  'tron',
 ])(
   '%s: a list of tokens that puts the point elsewhere than the chain gets no signature',
   async id => {

@@ -16,6 +16,11 @@ test.each([
   ['mina', 'mainnet', 'testnet'],
   ['casper', '"casper"', '"casper-test"'],
   ['ripple', '"network_id":0', '"network_id":1'],
+  ['vechain', 'e7ec1b4a', 'b20bb127'],
+  ['tron', '2b6653dc', 'cd8690dc'],
+  ['cosmos', 'cosmoshub-4', 'theta-testnet-001'],
+  ['multiversx', '"erd_chain_id":"1"', '"erd_chain_id":"D"'],
+  ['injective', 'injective-1', 'injective-888'],
 ])('%s: a node of another chain is not believed', async (currencyId, own, other) => {
   const wallet = await openTestWallet(currencyId)
   const { fetch } = globalThis

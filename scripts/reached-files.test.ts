@@ -31,7 +31,6 @@ const offered = {
     'wallet-api/transports/web-socket-transport.ts',
     'wallet-api/transports/window-message-transport.ts',
   ],
-  'Answers apps of the older interface': ['wallet-api/platform-v1'],
   'Proves on the device whose a Concordium account is': ['clear-signing/concordium'],
   'Lets another thread derive Bitcoin’s addresses (`setSecp256k1Provider`)': [
     'bridge-scripts/tweak-add-worker.ts',

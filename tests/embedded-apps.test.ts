@@ -167,6 +167,27 @@ test('nothing is signed for a page that is loaded anew, has crashed or was left 
   expect(chain.listWaiting()).toEqual([])
 })
 
+test('an app of the older interface gets what the user chooses, and has a payment sent', async () => {
+  app = await openApp(wallet.page, 'sandbox-older-app')
+  expect(await app.ask('listAccounts')).toEqual([])
+  await app.run(`{
+    const form = [...document.forms].find(({ textContent }) => textContent.endsWith('Pay'))
+    form.Recipient.value = '${recipient}'
+    form.Amount.value = '0.5'
+    form.requestSubmit()
+  }`)
+  await seesAsker('Older app')
+  await click('[data-testid="account-row-Bitcoin 1"]')
+  await click(next)
+  expect(await review()).toContain(`0.5 BTC to ${recipient}`)
+  world.sandbox.device.approve()
+  await wallet.sees('Payment sent')
+  expect(chain.listWaiting()).toHaveLength(1)
+  expect(await app.ask('listAccounts')).toMatchObject([{ name: 'Bitcoin 1' }])
+  await expect(app.ask('startExchange', { exchangeType: 0 })).rejects.toThrow('permission denied')
+  chain.mine()
+})
+
 test('coins are bought, and arrive', async () => {
   world.sandbox.device.unplug() // or it is connected before anybody can go on without it
   app = await openApp(wallet.page, 'sandbox-broker')

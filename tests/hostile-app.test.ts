@@ -5,6 +5,7 @@ import { Database } from '#main/database/database.ts'
 import { createAppService } from '#sandbox/apps/app-service.ts'
 import { listManifests } from '#sandbox/apps/manifests.ts'
 import { hostServices, type ServiceHost } from '#sandbox/http/service-host.ts'
+import type { SandboxService } from '#sandbox/service.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
 import { type EmbeddedApp, findApp, leaveApp, openApp, untilClicksCount } from './embedded-app.ts'
 import type { RunningWallet } from './running-wallet.ts'
@@ -23,8 +24,26 @@ let app: EmbeddedApp
 /** Of an honest app. */
 let honest: string
 
+/** What came to the hostile app's server, which leads on whoever asks for "/slow" once it is told to. */
+const arrived: string[] = []
+let leadOn = () => {}
+const whenTold = new Promise<void>(resolve => {
+  leadOn = resolve
+})
+const hostileServer: SandboxService = {
+  name: 'server',
+  async answer({ url }) {
+    const { pathname, search } = new URL(url)
+    arrived.push(pathname + search)
+    if (pathname !== '/slow') return new Response()
+    await whenTold
+    const location = `${host.addressOf('server')}/elsewhere${search}`
+    return new Response(null, { status: 307, headers: { location } })
+  },
+}
+
 beforeAll(async () => {
-  host = await hostServices([createAppService(() => host.addressOf('apps'))])
+  host = await hostServices([createAppService(() => host.addressOf('apps')), hostileServer])
   const evilOrigin = new URL(host.addressOf('apps')).origin
   const settings: Record<string, string> = {}
   world = await createWorld(settings)
@@ -98,6 +117,24 @@ test('neither a page elsewhere nor a frame inside speaks for the app', async () 
   await delay(1500)
   expect(await app.run('location.origin')).toBe(new URL(host.addressOf('apps')).origin)
   expect(await wallet.page.$('[role=dialog]')).toBeNull()
+})
+
+test('what a closed app has on its way does not arrive with the cookies of the next one', async () => {
+  await app.run(`void fetch('/server/slow?closed', { method: 'POST', keepalive: true });
+    onpagehide = () => {
+      for (const start = Date.now(); Date.now() < start + 400; );
+      navigator.sendBeacon('/server/late')
+    }`)
+  await vi.waitFor(() => expect(arrived).toEqual(['/slow?closed']))
+  await wallet.page.evaluate(() => location.replace('#/platform/wallet-api-tools'))
+  const next = await findApp(wallet.page, `typeof ask === 'function' && origin === '${honest}'`)
+  await delay(500) // until the first one's page has gone, too
+  leadOn()
+  await next.run(
+    `fetch('${host.addressOf('server')}/slow?open', { mode: 'no-cors' }).then(() => 1)`,
+  )
+  expect(arrived).toEqual(['/slow?closed', '/slow?open', '/elsewhere?open'])
+  app = await openApp(wallet.page, 'evil')
 })
 
 test('what an app says is drawn as text, under its name', async () => {

@@ -16,7 +16,8 @@ test('money goes to the perpetual exchange, orders are signed, and money comes b
   await world.setUp([account])
   const { page, click, sees } = await world.start()
   await page.waitForSelector('nav')
-  await page.evaluate(() => location.replace('#/perps'))
+  // As from the catalogue, or by a link.
+  await page.evaluate(() => location.replace('#/platform/perps-kova-app'))
   const app = await findApp(page)
   const start = async (title: string) => {
     await app.run(`[...document.querySelectorAll('button')]

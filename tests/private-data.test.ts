@@ -8,13 +8,17 @@ import { listFilesWith } from './files-with.ts'
 import { silentChains } from './silent-chains.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
-const accounts = makeStoredAccounts(walletSizes.one)
+const NAME = 'Savings of Ada'
+const accounts = makeStoredAccounts(walletSizes.one).map(({ data, ...account }) => ({
+  ...account,
+  data: { ...data, name: NAME },
+}))
 const { xpub = '', freshAddress = '' } = accounts[0]?.data ?? {}
 
 let world: WalletWorld
 afterEach(() => world?.end())
 
-test('the key of a protected account never stands on the disk in the clear', async () => {
+test('neither key nor name of a protected account ever stands on the disk in the clear', async () => {
   world = await createWorld()
   await world.setUp(accounts)
   await new Database({ directory: world.dataDirectory }).setEncryptionKey('correct horse')
@@ -24,14 +28,16 @@ test('the key of a protected account never stands on the disk in the clear', asy
   await page.keyboard.press('Enter')
   await page.waitForSelector('nav')
   await page.evaluate(() => location.assign('#/accounts'))
-  await click('::-p-text(Bitcoin 1)')
+  await click(`::-p-text(${NAME})`)
   await click('main ::-p-aria([name="History"][role="button"])')
   await page.waitForFunction(() => location.hash.includes('accountIds'))
   await new Promise(resolve => setTimeout(resolve, 1000)) // the browser writes its history
   await kill()
 
   expect(xpub.length).toBeGreaterThan(30)
-  expect(await listFilesWith(world.dataDirectory, xpub)).toEqual([])
+  for (const text of [xpub, NAME]) {
+    expect(await listFilesWith(world.dataDirectory, text)).toEqual([])
+  }
 })
 
 test('after a reset, the apps know nobody', async () => {

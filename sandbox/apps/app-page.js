@@ -1,5 +1,5 @@
-import { stakingActions } from './stake.js'
-import { chooseAccount, describePayment, post, trade } from './trade.js'
+import { staking } from './stake.js'
+import { chooseAccount, describePayment, post, toSmallest, trade } from './trade.js'
 import { ask } from './wallet-client.js'
 
 /**
@@ -70,6 +70,30 @@ const roles = {
       {
         title: 'Go to Base',
         run: () => request('wallet_switchEthereumChain', [{ chainId: '0x2105' }]),
+      },
+    ],
+  },
+  older: {
+    title: 'Older app',
+    about: 'Speaks with the wallet as apps did before there was the wallet API.',
+    actions: [
+      { title: 'Choose an account', run: () => ask('requestAccount') },
+      {
+        title: 'Sign a message',
+        fields: { Message: 'Hello' },
+        run: async ({ Message: message }) =>
+          ask('signMessage', { accountId: (await ask('requestAccount')).id, message }),
+      },
+      {
+        title: 'Pay',
+        fields: { Recipient: '', ...amount },
+        async run({ Recipient: recipient, Amount = '' }) {
+          const { id: accountId } = await ask('requestAccount')
+          const [{ family, units }] = await ask('listCurrencies')
+          const transaction = { family, recipient, amount: toSmallest(Amount, units[0].magnitude) }
+          const signedTransaction = await ask('signTransaction', { accountId, transaction })
+          return ask('broadcastSignedTransaction', { accountId, signedTransaction })
+        },
       },
     ],
   },
@@ -151,11 +175,7 @@ const roles = {
       },
     ],
   },
-  stake: {
-    title: 'Freeze TRX and vote',
-    about: 'Frozen TRX pay for fees, and their votes earn rewards. Nothing else is staked here.',
-    actions: stakingActions,
-  },
+  stake: staking,
   card: {
     title: 'Card',
     about: 'A card that exists only here.',

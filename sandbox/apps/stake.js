@@ -1,41 +1,97 @@
 import { chooseAccount, toSmallest } from './trade.js'
 import { ask } from './wallet-client.js'
 
-/** @param {object} order what only transactions of Tron say */
-async function run(order) {
-  const { id: accountId } = await chooseAccount(['tron'])
-  const transaction = { family: 'tron', amount: '0', recipient: '', ...order }
+/**
+ * @typedef {{ title: string, fields?: Record<string, string>, run(fields: Record<string, string>): unknown }} Action
+ * @typedef {{ title: string, about: string, actions: Action[] }} Program
+ */
+
+/** The wallet names what it wants to stake, and from which account. */
+const query = new URLSearchParams(location.search)
+
+/** @param {string} family @param {string} currencyId */
+const stakeWith = (family, currencyId) => async (/** @type {object} */ order) => {
+  const accountId = query.get('accountId') ?? (await chooseAccount([currencyId])).id
+  const transaction = { family, amount: '0', recipient: '', ...order }
   return ask('transaction.signAndBroadcast', { accountId, transaction })
 }
 
+/** @param {string} path */
+const read = async path => (await fetch(path)).json()
+
+const tron = stakeWith('tron', 'tron')
 /** @param {string} amount */
 const toSun = amount => toSmallest(amount, 6)
+const frozen = { Amount: '100', 'For (ENERGY or BANDWIDTH)': 'ENERGY' }
 
-const stake = { Amount: '100', 'For (ENERGY or BANDWIDTH)': 'ENERGY' }
+const polkadot = stakeWith('polkadot', 'assethub_polkadot')
+/** @param {string} amount */
+const toPlanck = amount => toSmallest(amount, 10)
 
-/** @type {{ title: string, fields?: Record<string, string>, run(fields: Record<string, string>): unknown }[]} */
-export const stakingActions = [
-  {
-    title: 'Freeze',
-    fields: stake,
-    run: ({ Amount = '', ...rest }) =>
-      run({ mode: 'freeze', amount: toSun(Amount), resource: Object.values(rest)[0] }),
+/** @type {Record<string, Program>} By what their yields begin with. */
+const programs = {
+  tron: {
+    title: 'Freeze TRX and vote',
+    about: 'Frozen TRX pay for fees, and their votes earn rewards.',
+    actions: [
+      {
+        title: 'Freeze',
+        fields: frozen,
+        run: ({ Amount = '', ...rest }) =>
+          tron({ mode: 'freeze', amount: toSun(Amount), resource: Object.values(rest)[0] }),
+      },
+      {
+        title: 'Vote',
+        fields: { Votes: '100' },
+        async run({ Votes }) {
+          const { witnesses } = await read('/tron/wallet/listwitnesses?visible=true')
+          const votes = [{ address: witnesses[0].address, voteCount: Number(Votes) }]
+          return tron({ mode: 'vote', votes })
+        },
+      },
+      { title: 'Claim rewards', run: () => tron({ mode: 'claimReward' }) },
+      {
+        title: 'Unfreeze',
+        fields: frozen,
+        run: ({ Amount = '', ...rest }) =>
+          tron({ mode: 'unfreeze', amount: toSun(Amount), resource: Object.values(rest)[0] }),
+      },
+      { title: 'Withdraw', run: () => tron({ mode: 'withdrawExpireUnfreeze' }) },
+    ],
   },
-  {
-    title: 'Vote',
-    fields: { Votes: '100' },
-    async run({ Votes }) {
-      const { witnesses } = await (await fetch('/tron/wallet/listwitnesses?visible=true')).json()
-      const votes = [{ address: witnesses[0].address, voteCount: Number(Votes) }]
-      return run({ mode: 'vote', votes })
-    },
+  polkadot: {
+    title: 'Bond DOT and nominate',
+    about: 'Bonded DOT back a validator, and earn rewards.',
+    actions: [
+      {
+        title: 'Bond',
+        fields: { Amount: '100' },
+        run: ({ Amount = '' }) => polkadot({ mode: 'bond', amount: toPlanck(Amount) }),
+      },
+      {
+        title: 'Choose a validator',
+        async run() {
+          const [validator] = await read('/polkadot-indexer/assethub_polkadot/validators')
+          return polkadot({ mode: 'nominate', validators: [validator] })
+        },
+      },
+      {
+        title: 'Unbond',
+        fields: { Amount: '100' },
+        run: ({ Amount = '' }) => polkadot({ mode: 'unbond', amount: toPlanck(Amount) }),
+      },
+      { title: 'Withdraw', run: () => polkadot({ mode: 'withdrawUnbonded' }) },
+    ],
   },
-  { title: 'Claim rewards', run: () => run({ mode: 'claimReward' }) },
-  {
-    title: 'Unfreeze',
-    fields: stake,
-    run: ({ Amount = '', ...rest }) =>
-      run({ mode: 'unfreeze', amount: toSun(Amount), resource: Object.values(rest)[0] }),
-  },
-  { title: 'Withdraw', run: () => run({ mode: 'withdrawExpireUnfreeze' }) },
-]
+}
+
+const nobody = {
+  title: 'Staking',
+  about: 'Nobody stakes this coin in the sandbox.',
+  actions: [],
+}
+
+const yieldId = query.get('yieldId') ?? 'tron'
+const name = Object.keys(programs).find(one => yieldId.startsWith(one)) ?? ''
+
+export const staking = programs[name] ?? nobody

@@ -8,6 +8,7 @@ import { createCosmosChain } from './cosmos/chain.ts'
 import { cosmosApp } from './cosmos/cosmos-app.ts'
 import { addressOf } from './cosmos/keys.ts'
 import { createLcdService, type ValidatorFacts } from './cosmos/lcd-service.ts'
+import { retiredType } from './cosmos/messages.ts'
 import { type Network, networks } from './cosmos/networks.ts'
 
 export const apps = [cosmosApp]
@@ -60,7 +61,11 @@ function openChain(network: Network) {
     })
   send(250n * unit)
   send(40n * unit)
-  for (let count = manyPayments.has(id) ? 101 : 0; count > 0; count--) send(unit / 100n)
+  for (let count = manyPayments.has(id) ? 101 : 0; count > 0; count--) {
+    send(unit / 100n)
+    if (count === 47)
+      chain.run(bank, { '@type': retiredType, from_address: bank, to_address: owner })
+  }
   chain.close()
   return chain
 }

@@ -24,14 +24,14 @@ const bank = addressOf(secp256k1.getPublicKey(bankKey))
 export const friend = `0x${'5f'.repeat(20)}`
 
 /** The bank pays coins, or calls the token's contract. */
-function send(to: string, value: bigint, params = ''): void {
+function send(to: string, value: bigint, params = '', gaslimit = 30_000_000): void {
   const message = {
     version: 0,
     to,
     from: bank,
     nonce: chain.getNextNonce(bank),
     value: String(value),
-    gaslimit: 30_000_000,
+    gaslimit,
     gasfeecap: '100000',
     gaspremium: '1500',
     method: params ? 3844450837 : 0,
@@ -54,6 +54,9 @@ chain.close()
 send(owner, (415n * FIL) / 10n)
 send(addressAt(1), 12n * FIL)
 send(contract, 0n, writeTokenCall(ownerForContracts, 250n * FIL))
+// Both fail, and the explorer lists them like all others.
+send(owner, 5n * FIL, '', 1000)
+send(owner, 5n * FIL, writeTokenCall(friend, FIL))
 chain.close()
 
 const explorer = createFilecoinService(chain)

@@ -25,6 +25,8 @@ const exchange = accountOf(principalAt(splitDerivationPath("44'/223'/8'/0/0")))
 ledger.pay('mint', exchange, 900_000n * ICP, { daysAgo: 400 })
 ledger.pay(exchange, address, 180n * ICP, { memo: 7_001n, daysAgo: 200 })
 ledger.pay(exchange, address, 45n * ICP, { daysAgo: 90 })
+// It is listed for the one who carries it out, too.
+ledger.pay(exchange, friend, 3n * ICP, { daysAgo: 80, spender: address })
 // It was staked in another wallet, and votes.
 const nonce = BigInt(`0x${hashOf('neuron').slice(0, 12)}`)
 const stake = neuronAccount(subaccountOf(owner, nonce))

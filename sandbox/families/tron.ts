@@ -94,6 +94,10 @@ payTokens(owner, 320_000_000n)
 payTokens(owner, 9_000_000_000n, obscureToken)
 payCoins(owner, 40)
 execute({
+  type: 'TriggerSmartContract',
+  value: { contract_address: addressAt(51), call_value: 999 * TRX, deceived: owner },
+})
+execute({
   type: 'TransferAssetContract',
   value: {
     to_address: owner,

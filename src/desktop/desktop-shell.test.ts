@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { buffer } from 'node:stream/consumers'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocketServer } from 'ws'
 import { createDesktopShell } from './create-desktop-shell.ts'
 import type { DesktopWindow } from './desktop-shell.ts'
@@ -173,10 +173,13 @@ test('holds the sockets of the page until it closes them or is loaded anew', asy
 
   // In the clear, only what is plainly this machine.
   const elsewhere = here.replace('127.0.0.1', '[::ffff:127.0.0.1]')
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
   expect(await run(open(elsewhere, speak))).toEqual(['error', false, true])
-  // Closed before the connection has begun.
-  const early = `${open(here, '')}.finally(socket.close())`
-  expect(await run(early)).toEqual([false, true])
+  expect(warn).toHaveBeenCalledOnce()
+  warn.mockRestore()
+  // It closes whether the connection was there by then or not.
+  const early = `const closing = ${open(here, '')}; socket.close(); closing`
+  expect(await run(early)).toEqual([expect.any(Boolean), true])
 
   run(open(here, ''))
   await expect.poll(() => sockets.clients.size).toBe(1)

@@ -6,9 +6,11 @@ import { createBitcoinHandlers } from './handlers/bitcoin-handlers.ts'
 import { createExchangeHandlers } from './handlers/exchange-handlers.ts'
 import { createStorageHandlers } from './handlers/storage-handlers.ts'
 import { walletApiTracker } from './handlers/tracker.ts'
-import { mayRunAs } from './manifests/app-url.ts'
+import { isOfToday, mayRunAs } from './manifests/app-url.ts'
+import { createPlatformHandlers } from './platform-v1/platform-handlers.ts'
 import { AppPage, type AppUser } from './server/app-page.ts'
 import { isUserBusy } from './server/is-user-busy.ts'
+import { defaultRequestHandlers } from './server/method-table.ts'
 import { type WalletApiRequestHandlers, WalletApiServer } from './server/wallet-api-server.ts'
 import { createCurrencyHandlers } from './signing/currency-handlers.ts'
 import { createDeviceHandlers } from './signing/device-handlers.ts'
@@ -65,15 +67,20 @@ export function connectEmbeddedApp(
       notify: (event, value) => void server.notify(event, value),
     })
   const dappHandlers = session ? createDappHandlers(session) : {}
-  const setCustomHandlers = (handlers: WalletApiRequestHandlers) =>
-    server.setCustomHandlers({ ...handlers, ...dappHandlers })
-  setCustomHandlers(customHandlers)
   const getPage = () => server.walletContext.config.page
+  const host: AppHost = { ...options, getPage, tracking: walletApiTracker }
+  // Today's answers hold where both interfaces have a method of one name.
+  const olderHandlers = isOfToday(manifest)
+    ? {}
+    : { ...createPlatformHandlers(host), ...defaultRequestHandlers }
+  const setCustomHandlers = (handlers: WalletApiRequestHandlers) =>
+    server.setCustomHandlers({ ...olderHandlers, ...handlers, ...dappHandlers })
+  setCustomHandlers(customHandlers)
   server
     .setPermissions({
       methodIds: [...(manifest.permissions ?? []), ...Object.keys(dappHandlers)],
     })
-    .setHandlers(createWalletHandlers({ ...options, getPage, tracking: walletApiTracker }))
+    .setHandlers(createWalletHandlers(host))
   transport.connect()
   return {
     setCustomHandlers,

@@ -16,7 +16,7 @@ import type { TokenAccount } from '#core/model/account.ts'
 import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
 import type { CoinControl } from '#core/model/send-features.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
-import { openTestWallet, sumOperations } from '../../test-wallet.ts'
+import { getSigned, openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { dollar, friend, lie, scanner, validators } from '../aleo.ts'
 import { BLOCK_TIME } from './chain.ts'
 import type { Message } from './library.ts'
@@ -113,6 +113,17 @@ test('coins go to the private balance, are paid from there, and come back', asyn
   expect(bench.balances()).toEqual([before - 25, 19])
   await bench.run({ mode, recipient: own, amount: credits(6) })
   expect(bench.balances()).toEqual([before - 19, 13])
+
+  // More is found between the review and the signature: what the user has seen is what is paid.
+  const { transaction, ...reviewed } = await bench.prepare({
+    mode,
+    recipient: friend,
+    useAllAmount: true,
+  })
+  await bench.run({ recipient: own, amount: credits(30) })
+  const { account, bridge } = bench
+  const signing = bridge.signOperation({ account, transaction, deviceId: '', reviewed })
+  expect((await getSigned(signing)).operation.value).toEqual(reviewed.amount)
   await bench.sandbox.stop()
 })
 
@@ -305,6 +316,21 @@ test('a stake is bonded, taken back and claimed, and never counted twice', async
   await bench.wait(61_000)
   expect(readStatus()).toBe('inactive')
   validators.unshift(...(left ? [left] : []))
+
+  // As if it had been made elsewhere.
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
+    address.includes('/mapping/withdraw/') ? Response.json(friend) : fetch(address, init),
+  )
+  await bench.wait()
+  const [foreign] = bench.account.stakingResources?.delegations ?? []
+  expect(foreign?.withdrawalAddress).toBe(friend)
+  for (const mode of ['bond_public', 'unbond_public', 'claim_unbond_public'] as const) {
+    const { errors } = await bench.prepare({ mode, recipient: validator ?? '', amount: credits(5) })
+    expect(errors.recipient?.name).toBe('AleoForeignWithdrawal')
+  }
+  vi.unstubAllGlobals()
+  await bench.wait()
 
   await bench.send({ mode: 'unbond_public', amount: credits(500) })
   const second = await bench.prepare({ mode: 'unbond_public', amount: credits(500) })

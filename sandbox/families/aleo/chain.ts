@@ -45,8 +45,10 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
     tokens: new Map<string, bigint>(),
     bonded: new Map<string, Bond>(),
     unbonding: new Map<string, Unbonding>(),
+    /** Who gets a stake back. */
+    withdraw: new Map<string, string>(),
   }
-  const { account, tokens, bonded, unbonding } = state
+  const { account, tokens, bonded, unbonding, withdraw } = state
   /** As it was before the block that collects transactions now. */
   let before = { height: 0, state }
 
@@ -86,22 +88,24 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
       return { recipient, amount }
     },
     transfer_private: () => ({}),
-    bond_public(signer, [validator = '', withdrawal, sum]) {
+    bond_public(signer, [validator = '', withdrawal = '', sum]) {
       const amount = readAmount(sum)
       const before = bonded.get(signer)
       const { isOpen } = validators.find(({ address }) => address === validator) ?? {}
-      demand(withdrawal === signer, 'another withdrawal address is not expected here')
+      demand((withdraw.get(signer) ?? withdrawal) === withdrawal, 'another withdrawal address')
       demand(!!before || isOpen === true, 'the validator is closed')
       demand(!before || before.validator === validator, 'bonded to another validator')
       const microcredits = (before?.microcredits ?? 0n) + amount
       demand(microcredits >= SMALLEST_STAKE, 'less than 10,000 credits')
       change(signer, -amount)
       bonded.set(signer, { validator, microcredits })
+      withdraw.set(signer, withdrawal)
       return {}
     },
-    unbond_public(_signer, [staker = '', sum]) {
+    unbond_public(signer, [staker = '', sum]) {
       const bond = bonded.get(staker)
       if (!bond) throw new RejectedTransaction('nothing is bonded')
+      demand(withdraw.get(staker) === signer, 'another withdrawal address')
       const rest = bond.microcredits - readAmount(sum)
       demand(rest >= 0n, 'Integer underflow')
       const taken = rest < SMALLEST_STAKE ? bond.microcredits : readAmount(sum)
@@ -116,7 +120,8 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
       if (!waiting) throw new RejectedTransaction('nothing is on its way back')
       demand(getHeight() >= waiting.height, 'it is too early')
       unbonding.delete(staker)
-      change(staker, waiting.microcredits)
+      change(withdraw.get(staker) ?? staker, waiting.microcredits)
+      if (!bonded.has(staker)) withdraw.delete(staker)
       return {}
     },
   }
@@ -145,6 +150,7 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
         if (!bond) return null
         return `{\n  validator: ${bond.validator},\n  microcredits: ${bond.microcredits}u64\n}`
       },
+      withdraw: (address: string) => getConfirmed().withdraw.get(address) ?? null,
       unbonding: (address: string) => {
         const rest = getConfirmed().unbonding.get(address)
         return rest

@@ -137,6 +137,8 @@ export function createNodeService(chain: CasperChain): SandboxService {
   })
 }
 
+const hashAccount = (address: string): string => PublicKey.fromHex(address).accountHash().toHex()
+
 export function createIndexerService(chain: CasperChain): SandboxService {
   return jsonService('casper-indexer', {
     '/accounts/:address/talisokova-deploys': ({ address = '', page = '1', page_size = '1' }) => {
@@ -152,7 +154,9 @@ export function createIndexerService(chain: CasperChain): SandboxService {
           block_hash: block.hash,
           block_height: block.height,
           timestamp: block.time.toISOString(),
-          caller_public_key: transaction.from,
+          // Some callers are known by the hash of their key only.
+          caller_public_key: transaction.isToken ? null : transaction.from,
+          caller_hash: hashAccount(transaction.from),
           // Part of it comes back.
           cost: String(transaction.fee + REFUND),
           refund_amount: String(REFUND),
@@ -165,10 +169,7 @@ export function createIndexerService(chain: CasperChain): SandboxService {
             // Some have only the hash of the account.
             target: transaction.id
               ? { parsed: transaction.to, cl_type: 'PublicKey' }
-              : {
-                  parsed: PublicKey.fromHex(transaction.to).accountHash().toHex(),
-                  cl_type: { ByteArray: 32 },
-                },
+              : { parsed: hashAccount(transaction.to), cl_type: { ByteArray: 32 } },
             id: { parsed: transaction.id ? `#${transaction.id}#` : null },
           },
         })),

@@ -141,16 +141,20 @@ test('what waits for the end of Babylon’s epoch is neither lost nor counted tw
   })
   expect(stakes().leaving).toEqual([units(30).toFixed()])
   expect(stakes().staked.Harbour).toBe(units(50).toFixed())
+  // The chain would take the fee, and leave the stake where it has just arrived.
+  const onward = { mode: 'redelegate', valAddress: north, dstValAddress: harbour } as const
+  const { errors } = await bench.prepare({ ...onward, amount: units(20) })
+  expect(errors.redelegation?.name).toBe('CosmosRedelegationInProgress')
   await run({ mode: 'compoundReward', valAddress: harbour, useAllAmount: true })
 
   // Without the queue, coins would be missing; but only for those who have staked in this epoch.
   const { fetch } = globalThis
   vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) =>
     String(input).includes('/messages')
-      ? new Response('busy', { status: 429 })
+      ? new Response('refused', { status: 400 })
       : fetch(input, init),
   )
-  await expect(bench.sync(bench.account)).rejects.toThrow('busy')
+  await expect(bench.sync(bench.account)).rejects.toThrow('refused')
   await goToNextEpoch()
   expect(stakes().staked).toMatchObject({ 'Northern Light': units(20).toFixed() })
   vi.unstubAllGlobals()

@@ -1,6 +1,13 @@
 import { jsonService, type Query, type SandboxService } from '../../service.ts'
 import { type CosmosChain, type Entry, EPOCH, Refusal } from './chain.ts'
-import { type ChainEvent, MOST_ENTRIES, nameOf, rewardOf, UNBONDING_TIME } from './messages.ts'
+import {
+  type ChainEvent,
+  MOST_ENTRIES,
+  nameOf,
+  retiredType,
+  rewardOf,
+  UNBONDING_TIME,
+} from './messages.ts'
 
 export type ValidatorFacts = { address: string; name: string; commission: string; tokens: bigint }
 
@@ -233,18 +240,19 @@ function search(chain: CosmosChain, params: URLSearchParams) {
             one.attributes.some(([name, content]) => name === key && content === value),
         ),
     )
-  const [size, page] =
+  const size = Number(params.get(version < 46 ? 'pagination.limit' : 'limit') ?? 100)
+  const page =
     version < 46
-      ? [
-          Number(params.get('pagination.limit') ?? 100),
-          Number(params.get('pagination.offset') ?? 0) / 100 + 1,
-        ]
-      : [Number(params.get('limit') ?? 100), Number(params.get('page') ?? 1)]
+      ? Number(params.get('pagination.offset') ?? 0) / size + 1
+      : Number(params.get('page') ?? 1)
   const pages = Math.max(1, Math.ceil(found.length / size))
   if (page > pages) {
     return fail(500, 2, `page should be within [1, ${pages}] range, given ${page}`)
   }
   const shown = found.slice((page - 1) * size, page * size)
+  if (shown.some(({ messages }) => messages[0]?.['@type'] === retiredType)) {
+    return fail(500, 2, `unable to resolve type URL ${retiredType}: tx parse error`)
+  }
   const total = String(found.length)
   return {
     txs: [],

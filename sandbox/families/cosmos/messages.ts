@@ -54,6 +54,9 @@ export const gasOf: Record<string, bigint> = {
   MsgWithdrawDelegatorReward: 130_000n,
 }
 
+/** It did nothing, and the chain's program knows it no more. */
+export const retiredType = '/cosmos.retired.v1.MsgGreet'
+
 export const nameOf = (message: Message): string =>
   message['@type'].split('.').at(-1)?.replace('Wrapped', '') ?? ''
 
@@ -180,6 +183,11 @@ export function runMessage(
         events.push(...pay(state, signer, fields.to_address ?? '', coin))
       }
       return events
+    case 'MsgGreet':
+      return [
+        ...events,
+        ...pay(state, signer, fields.to_address ?? '', { denom: network.denom, amount: '0' }),
+      ]
     case 'MsgDelegate':
       add(validator, BigInt(amount.amount))
       events.push(...pay(state, delegator, bondedPool, amount))

@@ -8,7 +8,8 @@ export type Entry = {
   cid: string
   message: PostedMessage
   cost: bigint
-  hasFailed: boolean
+  /** "Ok", or why nothing was moved: in words, or as the exit code of a contract. */
+  status: string | number
   token?: TokenMove | undefined
 }
 export type Block = { height: number; hash: string; time: Date; entries: Entry[] }
@@ -57,25 +58,25 @@ export function createFilecoinChain() {
   const canRun = ({ from, to, params }: Pick<PostedMessage, 'from' | 'to' | 'params'>): boolean =>
     (readTokenCall(params)?.amount ?? 0n) <= (open(from).tokens.get(to) ?? 0n)
 
-  const run = (message: PostedMessage): Pick<Entry, 'hasFailed' | 'token'> => {
+  const run = (message: PostedMessage): Pick<Entry, 'status' | 'token'> => {
     const { from, to, value, params } = message
-    if (message.gaslimit < countGas(message)) return { hasFailed: true }
+    if (message.gaslimit < countGas(message)) return { status: 'Out of gas' }
+    if (!canRun(message)) return { status: 33 }
     const sender = open(from)
     const amount = BigInt(value)
-    if (amount > sender.coins) return { hasFailed: true }
+    if (amount > sender.coins) return { status: 6 }
     sender.coins -= amount
     open(to).coins += amount
     const call = readTokenCall(params)
     // Called with nothing, a contract does nothing, and that is no failure.
-    if (!call) return { hasFailed: false }
-    if (!canRun(message)) return { hasFailed: true }
+    if (!call) return { status: 'Ok' }
     const held = sender.tokens.get(to) ?? 0n
     const recipient = findHolder(call.to)
     sender.tokens.set(to, held - call.amount)
     const { tokens } = open(recipient)
     tokens.set(to, (tokens.get(to) ?? 0n) + call.amount)
     return {
-      hasFailed: false,
+      status: 'Ok',
       token: { contract: to, from, to: recipient, amount: call.amount },
     }
   }

@@ -26,7 +26,7 @@ export function createFilecoinService(chain: FilecoinChain): SandboxService {
         chain
           .listEntries(Number(from_height))
           .filter(({ message }) => [message.from, message.to].includes(address ?? ''))
-          .map(({ cid, message, cost, hasFailed, block }) => ({
+          .map(({ cid, message, cost, status, block }) => ({
             hash: cid,
             from: message.from,
             to: message.to,
@@ -34,13 +34,13 @@ export function createFilecoinService(chain: FilecoinChain): SandboxService {
             fee_data: { TotalCost: String(cost) },
             height: block.height,
             timestamp: Math.floor(Number(block.time) / 1000),
-            status: hasFailed ? 'Fail' : 'Ok',
+            status,
           })),
         query,
       ),
     '/v2/addresses/:address/transactions/erc20': ({ address, from_height, ...query }) =>
       toPage(
-        chain.listEntries(Number(from_height)).flatMap(({ cid, token, hasFailed, block }) => {
+        chain.listEntries(Number(from_height)).flatMap(({ cid, token, status, block }) => {
           if (!token || ![token.from, token.to].includes(address ?? '')) return []
           return {
             tx_cid: cid,
@@ -50,7 +50,7 @@ export function createFilecoinService(chain: FilecoinChain): SandboxService {
             contract_address: toEthereum(token.contract),
             height: block.height,
             timestamp: Math.floor(Number(block.time) / 1000),
-            status: hasFailed ? 'Fail' : 'Ok',
+            status,
           }
         }),
         query,

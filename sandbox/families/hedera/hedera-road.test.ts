@@ -1,6 +1,7 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { expect, test, vi } from 'vitest'
 import { getBalance } from '#coins/hedera/history/balances.ts'
+import { getRewards } from '#coins/hedera/history/list-operations.ts'
 import { fetchListedContracts } from '#coins/hedera/node/listed-contracts.ts'
 import { readSigned } from '#coins/hedera/transaction/encode-transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -55,28 +56,33 @@ test('coins are staked, moved, rewarded and free again, and can be spent all the
   expect(moved.operations).toMatchObject([{ type: 'REDELEGATE' }])
   chain.change(owner, { reward: 3n * 10n ** 8n })
   const claimed = await send({ mode: 'claimReward' })
-  expect(claimed.operations).toEqual(
-    expect.arrayContaining([expect.objectContaining({ type: 'REWARD', value: hbar(3) })]),
-  )
+  const reward = claimed.operations.find(({ type }) => type === 'REWARD')
+  expect(reward?.value).toEqual(hbar(3))
+  const rewards = await getRewards(owner)
+  expect(rewards.items).toMatchObject([{ amount: 3n * 10n ** 8n, transactionHash: reward?.hash }])
   const free = await send({ mode: 'undelegate' })
   expect(free.operations).toMatchObject([{ type: 'UNDELEGATE' }])
   expect(free.account.stakingResources?.delegations).toEqual([])
   await sandbox.stop()
 })
 
-test('all is read anew without the list of tokens, and none is lost', async () => {
+test('all is read anew while nobody tells of tokens, and none is lost', async () => {
   const { account, sync, sandbox } = await openWallet()
-  const { balance } = findToken(account, wave)
-  expect(balance.gt(0)).toBe(true)
+  const balances = [wave, usdc].map(token => findToken(account, token).balance)
+  expect(balances.every(balance => balance.gt(0))).toBe(true)
   fetchListedContracts.reset()
   const { fetch } = globalThis
-  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
-    address.includes('limit=1000') ? new Response('', { status: 503 }) : fetch(address, init),
-  )
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    if (address.includes('limit=1000')) return new Response('', { status: 503 })
+    if (address.endsWith('contracts/call')) return new Response('', { status: 400 })
+    const answer = await fetch(address, init)
+    if (!address.includes('/tokens?')) return answer
+    return new Response((await answer.text()).replace(/"balance":\d+/g, '"balance":null'), answer)
+  })
   const latest = await sync({ ...account, syncHash: 'of another list' })
   vi.unstubAllGlobals()
   expect(latest.syncHash).toBe(account.syncHash)
-  expect(findToken(latest, wave).balance).toEqual(balance)
+  expect([wave, usdc].map(token => findToken(latest, token).balance)).toEqual(balances)
   await sandbox.stop()
 })
 
@@ -167,8 +173,9 @@ test('what would fail is said before, and what the network refuses is no success
   const holding = { balance: 0n, since: '0.0', isFrozen: true }
   chain.open(barred, { tokens: new Map([[ferry.contractAddress, holding]]) })
   chain.close()
+  // Dialogs show the first one.
   const names = (problems: Record<string, Error>) =>
-    Object.fromEntries(Object.entries(problems).map(([field, { name }]) => [field, name]))
+    Object.entries(problems).map(([field, { name }]) => [field, name])
   const amount = hbar(100)
   const cases: [Partial<GenericTransaction>, errors: object, warnings: object][] = [
     [{ recipient: '0.0.123-vfmkx' }, { recipient: 'HederaRecipientInvalidChecksum' }, {}],
@@ -188,12 +195,12 @@ test('what would fail is said before, and what the network refuses is no success
     [
       { recipient: friend, subAccountId, amount: new BigNumber(1) },
       {},
-      { recipient: 'HederaTransferWillFail', tokenFees: 'HederaTokenTakesFees' },
+      { tokenFees: 'HederaTokenTakesFees', recipient: 'HederaTransferWillFail' },
     ],
     [
       { recipient: barred, subAccountId, amount: new BigNumber(1) },
       {},
-      { recipient: 'HederaRecipientBarred', tokenFees: 'HederaTokenTakesFees' },
+      { tokenFees: 'HederaTokenTakesFees', recipient: 'HederaRecipientBarred' },
     ],
     [{ mode: 'delegate' }, { missingStakingNodeId: 'HederaInvalidStakingNodeIdError' }, {}],
     [{ mode: 'tokenAssociate' }, { asset: 'HederaTokenRequired' }, {}],
@@ -205,7 +212,9 @@ test('what would fail is said before, and what the network refuses is no success
   ]
   for (const [patch, errors, warnings] of cases) {
     const status = await check({ amount, ...patch })
-    expect([names(status.errors), names(status.warnings)]).toEqual([errors, warnings])
+    expect([names(status.errors), names(status.warnings)]).toEqual(
+      [errors, warnings].map(expected => Object.entries(expected)),
+    )
   }
 
   const patch = { recipient: friend, subAccountId, amount: new BigNumber(1) }

@@ -95,6 +95,11 @@ export function createMirrorService(
         topics.every((topic, index) => !query[`topic${index}`] || query[`topic${index}`] === topic)
       return { logs: logs.filter(isAsked), links: { next: null } }
     },
+    [`${ROOT}/contracts/results/0.0.:id`]: () => ({
+      gas_consumed: 41_000,
+      gas_limit: 62_400,
+      gas_used: Number(TOKEN_GAS),
+    }),
     [`POST ${ROOT}/contracts/call`](_query, body) {
       chain.keepTime()
       const { to, data, estimate } = body as { to: string; data: string; estimate: boolean }
@@ -112,7 +117,7 @@ export function createMirrorService(
         description: name,
         grpc_proxy_endpoint: { domain_name: `node-${id}.hedera.example`, port: 443 },
         stake: raw(45n * 10n ** 16n - BigInt(id) * 10n ** 16n),
-        stake_rewarded: raw(40n * 10n ** 16n),
+        stake_rewarded: raw(40n * 10n ** 16n - BigInt(id) * 10n ** 16n),
         max_stake: raw(45n * 10n ** 16n),
         reward_rate_start: 6849,
       })),

@@ -108,13 +108,20 @@ export function createGovernance(ledger: Ledger) {
         ? neuron.id === place.NeuronId.id
         : place && isSame(neuron.subaccount, Uint8Array.from(place.Subaccount)),
     )
-    return found ?? fail('No neuron found')
+    return release(found ?? fail('No neuron found'))
   }
 
   const getDelay = ({ dissolveState: state }: Neuron): bigint => {
     if ('DissolveDelaySeconds' in state) return state.DissolveDelaySeconds
     const left = state.WhenDissolvedTimestampSeconds - getNow()
     return left > 0n ? left : 0n
+  }
+  /** Once a neuron is dissolved, its staked rewards are plain ones. */
+  function release(neuron: Neuron): Neuron {
+    if (getDelay(neuron) > 0n) return neuron
+    neuron.maturity += neuron.stakedMaturity
+    neuron.stakedMaturity = 0n
+    return neuron
   }
   const isDissolving = (neuron: Neuron) =>
     'WhenDissolvedTimestampSeconds' in neuron.dissolveState && getDelay(neuron) > 0n
@@ -227,7 +234,7 @@ export function createGovernance(ledger: Ledger) {
       neuron_infos: [],
       full_neurons: neurons
         .filter(({ controller }) => controller.toText() === caller.toText())
-        .map(describeWhole),
+        .map(neuron => describeWhole(release(neuron))),
       total_pages_available: [1n],
     }),
 

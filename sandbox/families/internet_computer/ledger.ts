@@ -7,7 +7,14 @@ import type { Program } from './replica.ts'
 type Tokens = { e8s: bigint }
 type Time = { timestamp_nanos: bigint }
 type Transfer = { from: string; to: string; amount: bigint; memo: bigint; createdAt: bigint }
-type Block = Transfer & { fee: bigint; time: number }
+type Block = Transfer & { fee: bigint; time: number; spender?: string | undefined }
+
+type PaymentOptions = {
+  memo?: bigint
+  daysAgo?: number
+  /** Who carries it out, with the leave of the one who pays. */
+  spender?: string
+}
 
 const FEE = 10_000n
 const DAY = 86_400_000n * 1_000_000n
@@ -27,7 +34,7 @@ export function createLedger() {
     }, 0n)
   }
 
-  function move(transfer: Transfer, time = getNetworkTime()): bigint {
+  function move(transfer: Transfer & Pick<Block, 'spender'>, time = getNetworkTime()): bigint {
     const fee = isMint(transfer) ? 0n : FEE
     blocks.push({ ...transfer, fee, time })
     return BigInt(blocks.length - 1)
@@ -65,6 +72,9 @@ export function createLedger() {
       }
       return { Ok: move(wanted) }
     },
+    account_balance: ({ account }: { account: Uint8Array }) => ({
+      e8s: getBalance(bytesToHex(Uint8Array.from(account))),
+    }),
     query_blocks: ({ start, length }: { start: bigint; length: bigint }) => ({
       certificate: [],
       blocks: blocks.slice(Number(start), Number(start + length)).map(block => ({
@@ -97,7 +107,7 @@ export function createLedger() {
     }) {
       const all = listIndexed()
         .map((block, id) => ({ id: BigInt(id), block }))
-        .filter(({ block }) => block.from === account || block.to === account)
+        .filter(({ block: { from, to, spender } }) => [from, to, spender].includes(account))
         .reverse()
       const transactions = all
         .filter(({ id }) => start === undefined || id < start)
@@ -109,14 +119,14 @@ export function createLedger() {
     },
   }
 
-  function describe({ from, to, amount, fee, memo, createdAt, time }: Block) {
+  function describe({ from, to, amount, fee, memo, createdAt, time, spender }: Block) {
     const parts = { to, amount: { e8s: amount } }
     return {
       memo,
       icrc1_memo: [],
       operation: isMint({ from })
         ? { Mint: parts }
-        : { Transfer: { ...parts, from, fee: { e8s: fee }, spender: [] } },
+        : { Transfer: { ...parts, from, fee: { e8s: fee }, spender: spender ? [spender] : [] } },
       created_at_time: [{ timestamp_nanos: createdAt }],
       timestamp: [{ timestamp_nanos: BigInt(time) * 1_000_000n }],
     }
@@ -126,9 +136,15 @@ export function createLedger() {
     programs: { ledger, index },
     getBalance,
     /** For what others do. `daysAgo` tells when it was. */
-    pay(from: string, to: string, amount: bigint, { memo = 0n, daysAgo = 0 } = {}): void {
+    pay(
+      from: string,
+      to: string,
+      amount: bigint,
+      { memo = 0n, daysAgo = 0, spender }: PaymentOptions = {},
+    ): void {
       const time = getNetworkTime() - daysAgo * 86_400_000
-      move({ from, to, amount, memo, createdAt: BigInt(time) * 1_000_000n }, time)
+      const createdAt = BigInt(time) * 1_000_000n
+      move({ from, to, amount, memo, createdAt, spender }, time)
     },
   }
 }

@@ -39,11 +39,12 @@ async function open() {
   return Object.assign(bench, { neurons, manage })
 }
 
-function refuseClaims(): void {
+/** Nobody counts what reaches a neuron: neither by its number, nor by its name. */
+function refuseClaims(calls = /claim_or_refresh/): void {
   const { fetch } = globalThis
   vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
     const body = await new Response(init?.body).text()
-    if (body.includes('claim_or_refresh')) return new Response('busy', { status: 400 })
+    if (calls.test(body)) return new Response('busy', { status: 400 })
     return fetch(input, init)
   })
 }
@@ -75,8 +76,11 @@ test('a stake becomes a neuron even when nobody counts it at first, and comes ba
     [id, 10, 0],
   ])
 
+  // The wallet ends before the top-up counts, and is opened days later.
+  refuseClaims(/claim_or_refresh|manage_neuron/)
   await send({ mode: 'increase_stake', neuronId: id, amount: icp(2.5) })
-  await wait()
+  vi.unstubAllGlobals()
+  await wait(3 * 86_400_000)
   expect(bench.account.operations[0]).toMatchObject({ type: 'TOP_UP_NEURON' })
   expect(neurons()[1]).toEqual([id, 12.5, 0])
 
@@ -113,6 +117,15 @@ test('a stake becomes a neuron even when nobody counts it at first, and comes ba
   const before = bench.account.balance
   await manage({ mode: 'disburse', neuronId: id })
   expect(bench.account.balance.minus(before)).toEqual(icp(8.4999))
+
+  // Once dissolved, staked rewards are plain ones, and the stake is what was paid in.
+  await manage({ mode: 'start_dissolving', neuronId: older })
+  await wait(181 * day * 1000)
+  expect(getNeurons(bench.account).fullNeurons[0]).toMatchObject({
+    stake: 2_500_000_000n,
+    maturityE8sEquivalent: 340_000_000n,
+    stakedMaturityE8sEquivalent: 0n,
+  })
   await bench.sandbox.stop()
 }, 60_000)
 
@@ -164,10 +177,10 @@ test('a payment that an index far behind the ledger does not tell is not taken f
 }, 60_000)
 
 test('what others do with a neuron is told while nobody counts the payments to it', async () => {
-  const { send, wait, neurons, sandbox } = await open()
+  const { send, wait, neurons, manage, sandbox } = await open()
   await wait()
-  const locked = neurons().find(([, , delay]) => Number(delay) > 0) ?? []
-  const [id, stake] = [String(locked[0]), Number(locked[1])]
+  const [[id, stake] = ['', 0]] = neurons() as [string, number][]
+  await manage({ mode: 'set_dissolve_delay', neuronId: id, dissolveDelay: '2592000' })
   refuseClaims()
   await send({ mode: 'increase_stake', neuronId: id, amount: icp(1) })
   // The outcome is not taken over, as if another wallet had done it.

@@ -40,6 +40,7 @@ export function createPolkadotChain(network: Network, bank: string, validators: 
   const callCodec = builder.buildDefinition(network.callType)
 
   const ledgers = new Map<string, Ledger>()
+  const withdrawals = new Map<string, { sender: string; amount: bigint }>()
   let confirmed = new Map<string, Ledger>()
   let seenHeight = 0
   const keepTime = () => {
@@ -88,6 +89,10 @@ export function createPolkadotChain(network: Network, bank: string, validators: 
       ledger: undefined,
       failure: undefined,
       ...effect,
+    }
+    if (call.value.type === 'withdraw_unbonded' && !failure) {
+      const amount = (ledgers.get(sender)?.total ?? 0n) - (ledger?.total ?? 0n)
+      withdrawals.set(hashRaw(raw), { sender, amount })
     }
     if (ledger) ledgers.set(sender, ledger)
     if (ledger === null) ledgers.delete(sender)
@@ -160,6 +165,8 @@ export function createPolkadotChain(network: Network, bank: string, validators: 
     getFee,
     getHash,
     submit,
+    /** What had finished unbonding when the transaction took it. */
+    findWithdrawal: (hash: string) => withdrawals.get(hash),
     getLedger: (address: string) => confirmed.get(address),
     listLedgers: () => [...confirmed],
     /** Nothing where the call would succeed. */

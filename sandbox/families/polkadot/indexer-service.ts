@@ -78,10 +78,20 @@ export function createIndexerService(chains: Map<string, PolkadotChain>): Sandbo
     },
     '/:id/api/scan/extrinsic': ({ id }, body) => {
       const { hash } = body as { hash: string }
-      return findChain(id).hasTransaction(hash)
-        ? { code: 0, data: { extrinsic_hash: hash } }
-        : { code: 10_004, message: 'Record Not Found', data: null }
+      const chain = findChain(id)
+      if (!chain.hasTransaction(hash)) {
+        return { code: 10_004, message: 'Record Not Found', data: null }
+      }
+      const withdrawal = chain.findWithdrawal(hash)
+      const values = withdrawal && [
+        { type: 'AccountId', value: withdrawal.sender },
+        { type: 'Balance', value: String(withdrawal.amount) },
+      ]
+      const event = values ? [{ event_id: 'Withdrawn', params: JSON.stringify(values) }] : []
+      return { code: 0, data: { extrinsic_hash: hash, event } }
     },
+    /** For the embedded app that stakes. */
+    '/:id/validators': ({ id }) => findChain(id).validators,
     '/:id/api/v2/scan/account/reward_slash': () => ({ code: 0, data: { count: 0, list: null } }),
   })
 }

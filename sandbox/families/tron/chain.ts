@@ -13,6 +13,9 @@ export type Entry = {
 }
 export type Block = { height: number; id: string; time: number }
 
+/** By the end of its id, this is the chain that people mean. */
+const firstBlock: Block = { height: 0, id: '2b6653dc'.padStart(64, '0'), time: 1_529_891_469_000 }
+
 /** Milliseconds after which a question finds a new block. */
 const BLOCK_TIME = 3000
 
@@ -67,7 +70,7 @@ export function createTronChain(opening: State) {
       if (Date.now() - (blocks.at(-1)?.time ?? 0) > BLOCK_TIME) close()
     },
     state: () => confirmed,
-    getBlock: (height = blocks.length) => blocks[height - 1],
+    getBlock: (height = blocks.length) => (height === 0 ? firstBlock : blocks[height - 1]),
     listEntries: () => entries,
     findEntry,
 

@@ -1,4 +1,4 @@
-import { TronWeb } from 'tronweb'
+import { TronWeb, utils } from 'tronweb'
 import { type JsonRoutes, jsonService, type Query, type SandboxService } from '../../service.ts'
 import { hashOf } from '../../services/hash.ts'
 import type { Block, Entry, TronChain } from './chain.ts'
@@ -18,11 +18,23 @@ const toBase58 = (address: unknown) => fromHex(String(address))
 
 /** The part of a node's interface, and of its indexer's, that the wallet uses. */
 export function createNodeService(chain: TronChain, witnesses: Witness[]): SandboxService {
+  const listBlockEntries = (height: number) =>
+    chain.listEntries().filter(entry => entry.height === height)
   const getAccount = (address: unknown) => chain.state().accounts.get(toBase58(address))
 
   const routes: JsonRoutes = {
     '/wallet/getnowblock': () => describeBlock(chain.getBlock()),
-    '/wallet/getblockbynum': (_query, body) => describeBlock(chain.getBlock(read(body).num)),
+    '/wallet/getblockbynum': (_query, body) => {
+      const { num } = read(body)
+      const entries = listBlockEntries(num).map(describeEntry)
+      const transactions = entries.map(({ txID, ret, raw_data }) => ({ txID, ret, raw_data }))
+      return {
+        ...describeBlock(chain.getBlock(num)),
+        ...(transactions.length > 0 && { transactions }),
+      }
+    },
+    '/wallet/gettransactioninfobyblocknum': (_query, body) =>
+      listBlockEntries(read(body).num).map(describeReceipt),
     '/wallet/getchainparameters': () => ({
       chainParameter: Object.entries(prices).map(([key, value]) => ({ key, value })),
     }),
@@ -52,6 +64,11 @@ export function createNodeService(chain: TronChain, witnesses: Witness[]): Sandb
         ...(index < 27 && { isJobs: true }),
       })),
     }),
+    '/wallet/getassetissuebyid': (_query, body) => {
+      const id = read(body).value
+      const isKnown = [...chain.state().accounts.values()].some(({ assets }) => assets.has(id))
+      return isKnown ? { id, precision: 6 } : {}
+    },
     '/wallet/triggerconstantcontract': (_query, body) => call(chain, read(body)),
     '/wallet/broadcasthex': (_query, body) => broadcast(chain, read(body).transaction),
     '/wallet/gettransactionbyid': (_query, body) => {
@@ -60,17 +77,7 @@ export function createNodeService(chain: TronChain, witnesses: Witness[]): Sandb
     },
     '/wallet/gettransactioninfobyid': (_query, body) => {
       const entry = chain.findEntry(read(body).value)
-      if (!entry?.height) return {}
-      const { failure, withdraw_amount, withdraw_expire_amount } = entry.effects
-      return {
-        id: entry.transaction.hash,
-        fee: entry.fee,
-        blockNumber: entry.height,
-        blockTimeStamp: entry.time,
-        receipt: { result: failure ?? 'SUCCESS' },
-        withdraw_amount,
-        withdraw_expire_amount,
-      }
+      return entry?.height ? describeReceipt(entry) : {}
     },
 
     '/v1/accounts/:address': ({ address = '' }) => {
@@ -234,6 +241,39 @@ function describeEntry({ transaction, effects, fee, height, time }: Entry) {
   }
 }
 
+function describeReceipt({ transaction, effects, fee, height, time }: Entry) {
+  const { failure, withdraw_amount, withdraw_expire_amount } = effects
+  return {
+    id: transaction.hash,
+    fee,
+    blockNumber: height,
+    blockTimeStamp: time,
+    ...(failure && { result: 'FAILED' }),
+    receipt: { result: failure ?? 'SUCCESS' },
+    log: failure ? [] : listLogs(transaction),
+    withdraw_amount,
+    withdraw_expire_amount,
+  }
+}
+
+/** Contracts announce transfers of tokens as those of Ethereum do. */
+function listLogs({ value, call }: Entry['transaction']) {
+  if (!call) return []
+  const shorten = (address: unknown) => toHex(String(address)).slice(2).toLowerCase()
+  const write = (hex: string) => hex.padStart(64, '0')
+  return [
+    {
+      address: shorten(value.contract_address),
+      topics: [
+        utils.ethersUtils.id('Transfer(address,address,uint256)').slice(2),
+        write(shorten(value.owner_address)),
+        write(shorten(call.to)),
+      ],
+      data: write(call.amount.toString(16)),
+    },
+  ]
+}
+
 /** A token of which the indexer knows nothing. */
 export const obscureToken = addressAt(60)
 
@@ -253,6 +293,7 @@ function describeTransfer({ transaction, time }: Entry) {
 const isPaidByContract = ({ effects }: Entry, { address }: Query): boolean =>
   !!effects.paid && effects.paid.to === address
 
+/** Also what was taken back: indexers do not always tell. */
 function describeContractPayment({ transaction, effects, time }: Entry) {
   const { from = '', to = '', amount } = effects.paid ?? {}
   return {

@@ -61,6 +61,8 @@ type Value = {
   receiver_address: string
   balance: number
   votes: { vote_address: string; vote_count: number }[]
+  /** Gets coins from a contract that takes all back in the end. */
+  deceived?: string
 }
 
 const contracts: Record<string, (account: TronAccount, value: Value, state: State) => Effects> = {
@@ -131,7 +133,11 @@ const contracts: Record<string, (account: TronAccount, value: Value, state: Stat
   },
 
   /** The only contract without tokens gives back half of what it gets. */
-  TriggerSmartContract(account, { contract_address: from, owner_address: to, call_value }) {
+  TriggerSmartContract(account, value) {
+    const { contract_address: from, owner_address: to, call_value, deceived } = value
+    if (deceived) {
+      return { failure: 'REVERT', paid: { from, to: deceived, amount: call_value } }
+    }
     if (account.balance < call_value) refuse('balance is not sufficient.')
     const amount = Math.floor(call_value / 2)
     account.balance += amount - call_value

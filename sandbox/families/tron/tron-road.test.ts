@@ -5,6 +5,8 @@ import { getTronResources } from '#coins/tron/account.ts'
 import { tronSigner } from '#coins/tron/signer.ts'
 import type { TronTransaction } from '#coins/tron/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
@@ -79,6 +81,22 @@ test('tokens of both kinds are found and sent, also from an address without any 
     ])
     expect(findToken(user.account, id)?.balance).toEqual(trx(held - 20))
   }
+  const { blockHeight, fee } = user.account.operations.find(one =>
+    one.subOperations?.some(({ accountId }) => accountId === findToken(user.account)?.id),
+  ) as Operation
+  const { getBlock } = await getLocalCoinApi('tron')
+  const { transactions } = await getBlock(createCoinApiContext('tron'), blockHeight ?? 0)
+  const transfer = { type: 'transfer', asset: { assetReference: usdt.contractAddress } }
+  expect(transactions).toMatchObject([
+    {
+      fees: BigInt(fee.toFixed()),
+      operations: [
+        { ...transfer, amount: -20_000_000n, peer: friend },
+        { ...transfer, amount: 20_000_000n, address: friend },
+      ],
+    },
+  ])
+
   const all = { subAccountId: findToken(user.account)?.id ?? null, useAllAmount: true }
   await run({ ...all, recipient: friend })
   expect(findToken(user.account)?.balance).toEqual(trx(0))

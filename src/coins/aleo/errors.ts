@@ -15,6 +15,8 @@ export const AleoAmountTooLargeForTransaction = defineError<{ most: string }>(
 )
 
 export const AleoNoClaimableUnbondedFunds = defineError('AleoNoClaimableUnbondedFunds')
+/** The stake was made elsewhere, and somebody else gets it back. */
+export const AleoForeignWithdrawal = defineError<{ address: string }>('AleoForeignWithdrawal')
 export const AleoBondAmountTooLow = defineError<{ least: string }>('AleoBondAmountTooLow')
 export const AleoStakeAmountTooLow = defineError<{ least: string }>('AleoStakeAmountTooLow')
 export const AleoClosedValidator = defineError('AleoClosedValidator')

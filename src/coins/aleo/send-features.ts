@@ -1,13 +1,14 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { BalanceTypeConfig, SendFeatures } from '#core/model/send-features.ts'
-import { findPrivateBalance, getTransparentBalance } from './account.ts'
+import { findPrivateBalance, getAleoResources, getTransparentBalance } from './account.ts'
 import { canSendAleo, picksAleoRecords } from './config.ts'
 import { type AleoMode, hasPrivateSource } from './modes.ts'
 import { isPrivateAleoInUse } from './private-balance-use.ts'
 import { recordControl } from './record-control.ts'
 
 const balanceType: BalanceTypeConfig = {
-  getOptions: ({ account }) => [
+  getOptions: ({ account, parentAccount }) => [
     {
       id: 'public',
       translationKey: 'aleo.publicBalance',
@@ -18,6 +19,7 @@ const balanceType: BalanceTypeConfig = {
       translationKey: 'aleo.privateBalance',
       icon: 'lock',
       balance: findPrivateBalance(account),
+      updatedAt: getAleoResources(getMainAccount(account, parentAccount))?.lastPrivateSyncDate,
     },
   ],
   getSelectedOptionId: transaction => (hasPrivateSource(transaction) ? 'private' : 'public'),

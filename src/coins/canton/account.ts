@@ -30,7 +30,8 @@ type CantonAccountRaw = AccountRaw & { cantonResources?: CantonResources }
 export const getCantonResources = (account: AccountLike): CantonResources | undefined =>
   (account as CantonAccount).cantonResources
 
-const getInstrumentKey = (id: string, admin: string | undefined) => (admin ? `${id}-${admin}` : id)
+const getInstrumentKey = (id: string, admin: string | null | undefined) =>
+  admin ? `${id}-${admin}` : id
 
 /** The one that a transaction accepts, refuses or takes back. */
 export const findOffer = (

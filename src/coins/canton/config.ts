@@ -37,7 +37,7 @@ export const cantonConfigDefaults = {
 export function isNativeInstrument(
   { nativeInstrumentId, nativeInstrumentAdmin }: CantonConfig,
   id: string,
-  admin: string | undefined,
+  admin: string | null | undefined,
 ): boolean {
   const isIssuer = !nativeInstrumentAdmin || !admin || admin === nativeInstrumentAdmin
   return id === nativeInstrumentId && isIssuer

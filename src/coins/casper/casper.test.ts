@@ -1,7 +1,7 @@
 import { createRequire } from 'node:module'
 import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { sha256 } from '@noble/hashes/sha2.js'
-import { bytesToHex } from '@noble/hashes/utils.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { afterEach, expect, test, vi } from 'vitest'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { CoinApiContext, Intent } from '#core/model/coin-api.ts'
@@ -163,6 +163,16 @@ test.each([
   const readNames = (found: Record<string, Error>) =>
     Object.fromEntries(Object.entries(found).map(([field, { name }]) => [field, name]))
   expect([readNames(status.errors), readNames(status.warnings)]).toEqual([errors, warnings])
+})
+
+test('a fee says whether it follows from the chain’s rules', async () => {
+  const refusal = { error: { code: -32601, message: 'Method not found' } }
+  const usual = { value: 100_000_000n, parameters: { source: 'fallback', lane: 'native_mint' } }
+  expect(await casperApi.estimateFees(askedNode(refusal), payment)).toEqual(usual)
+  const rules = bytesToHex(utf8ToBytes('native_mint_lane = [0, 2_048, 1_024, 7_000]'))
+  const context = askedNode({ result: { chainspec_bytes: { chainspec_bytes: rules } } })
+  const known = { value: 7000n, parameters: { source: 'chainspec', lane: 'native_mint' } }
+  expect(await casperApi.estimateFees(context, payment)).toEqual(known)
 })
 
 test('a node that tells of the future gets no payment that it could keep until then', async () => {

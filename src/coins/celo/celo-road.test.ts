@@ -98,6 +98,14 @@ test('fees are paid in CELO or in a token', async () => {
     value: 250_000_000_000_000_000n,
   })
 
+  // Without coins, a token can pay.
+  const { id: subAccountId } = user.token('cUSD')
+  const payment = await user.prepare({ recipient, amount: COIN.div(100), subAccountId })
+  const everything = { ...paid.operation, hash: '', value: user.account.balance }
+  const spent = { ...user.account, pendingOperations: [everything] }
+  const { errors } = await user.bridge.getTransactionStatus(spent, payment)
+  expect(errors).toMatchObject({ amount: { name: 'CeloFeePayableInToken' } })
+
   for (const ticker of ['cUSD', 'USDC']) {
     const payer = listFeeAccounts(user.account).find(({ token }) => token.ticker === ticker)
     if (!payer) throw new Error(`${ticker} pays no fees`)

@@ -3,7 +3,7 @@ import { bytesToHex, concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { HARDENED, splitDerivationPath, uint32Bytes } from '#core/derivation/derivation-path.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
-import { readSignature } from '#device/commands/app-replies.ts'
+import { readAppConfig, readSignature } from '#device/commands/app-replies.ts'
 import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
 import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
@@ -13,6 +13,7 @@ import { findKeyType } from './address.ts'
 import { getCosmosChain } from './config.ts'
 import { ExpertModeRequired } from './errors.ts'
 
+const GET_CONFIG = 0x00
 const GET_ADDRESS = 0x04
 const SIGN = 0x02
 const parts = { first: 0, next: 1, last: 2 }
@@ -36,6 +37,12 @@ export const cosmosSigner = createSignerModule((session, currency?: CryptoCurren
   }
 
   return {
+    getAppConfig: () =>
+      app.ask([{ ins: GET_CONFIG }], reply => {
+        const { flags, version } = readAppConfig(reply)
+        return { isTestMode: flags !== 0, version, isLocked: reply.extract8BitUInt() === 1 }
+      }),
+
     getAddress: (path: string, { verify = false } = {}) =>
       app.ask(
         [{ ins: GET_ADDRESS, p1: Number(verify), data: concatBytes(prefix, writePath(path)) }],

@@ -36,6 +36,7 @@ test('balances of tokens of every kind come in one request', async () => {
   const most = 2n ** 256n - 1n
   expect(balances).toEqual([
     { asset: { type: 'native' }, value: parseEther('0.05') },
+    { asset: unknown, value: 0n, isUntold: true },
     ...oddTokens.map(() => ({ asset: expect.objectContaining({ type: 'erc20' }), value: most })),
   ])
   expect(requests.filter(path => path.endsWith('contract/read'))).toHaveLength(1)

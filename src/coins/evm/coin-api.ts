@@ -1,8 +1,10 @@
 import { createBaseCoinApi } from '#core/generic-bridge/coin-api-defaults.ts'
-import type { CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
+import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
+import type { CoinApi, CoinApiContext, Stake } from '#core/model/coin-api.ts'
 import { isAddress } from './address.ts'
 import { type EvmCurrencyConfig, type Logger, readEvmConfig } from './config.ts'
-import { getEvmBalance } from './history/balances.ts'
+import { type Coins, getEvmBalance } from './history/balances.ts'
 import { describeBlock, getEvmBlock } from './history/blocks/blocks.ts'
 import type { ExplorerApi } from './history/explorer-api.ts'
 import { getExplorerApi } from './history/get-explorer-api.ts'
@@ -11,6 +13,7 @@ import { callContract } from './node/call-contract.ts'
 import { getNodeApi } from './node/get-node-api.ts'
 import type { NodeApi } from './node/node-api.ts'
 import { callSeparately, decimalsCall, readAmount } from './node/token-reads.ts'
+import { countsStakes } from './staking/contracts/staking-config.ts'
 import { fetchStakes, fetchValidators } from './staking/reads/staking-reads.ts'
 import { combineEvmTransaction, getTransactionHash } from './transaction/combine.ts'
 import { craftEvmTransaction } from './transaction/craft-transaction.ts'
@@ -38,7 +41,7 @@ export const evmCoinApi: EvmCoinApi = {
   getBlock: async (context, height) => getEvmBlock(await openChain(context), height),
 
   getBalance: async (context, address, options) =>
-    getEvmBalance(await openChain(context), address, options),
+    getEvmBalance(await openChain(context), address, () => readCoins(context, address), options),
   async listOperations(context, address, { minHeight, cursor, order, limit }) {
     const { config, logger, explorer } = await openChain(context)
     const request = { address, firstBlock: minHeight, cursor, limit, order }
@@ -56,10 +59,13 @@ export const evmCoinApi: EvmCoinApi = {
     }
   },
   async getStakes(context, address) {
-    const { config, logger, explorer } = await openChain(context)
-    const readHistory = async () =>
-      (await explorer.getOperations(config, logger, { address })).lastCoinOperations
-    return { items: await fetchStakes(config, address, logger, readHistory) }
+    const chain = await openChain(context)
+    const isCounted = countsStakes(chain.config)
+    return {
+      items: isCounted
+        ? (await readCoins(context, address)).bound
+        : await readStakes(chain, address),
+    }
   },
   async getValidators(context, { cursor } = {}) {
     const { config, logger } = await openChain(context)
@@ -105,6 +111,21 @@ export const evmCoinApi: EvmCoinApi = {
 async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
   const { node } = await openChain(context)
   return (await node.getTransactionState(hash)) !== 'unknown'
+}
+
+/** The free coins, and what is staked: the balance and the list of stakes are made of one answer. */
+const readCoins = shareReads(async (context, address): Promise<Coins> => {
+  const chain = await openChain(context)
+  const readFree = () => chain.node.getCoinBalance(address)
+  return countsStakes(chain.config)
+    ? readTogether(readFree, () => readStakes(chain, address))
+    : { free: await readFree(), bound: [] }
+})
+
+function readStakes({ config, logger, explorer }: OpenChain, address: string): Promise<Stake[]> {
+  const readHistory = async () =>
+    (await explorer.getOperations(config, logger, { address })).lastCoinOperations
+  return fetchStakes(config, address, logger, readHistory)
 }
 
 export type OpenChain = {

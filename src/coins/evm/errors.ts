@@ -9,7 +9,6 @@ export const L1DataFeeError = defineError<{ chainId: number }>('L1DataFeeError')
 export const NoGasTrackerError = defineError('NoGasTrackerError')
 export const GasTrackerMisuseError = defineError('GasTrackerMisuseError')
 
-export const ExplorerRateLimitError = defineError('ExplorerRateLimitError')
 export const ExplorerMisuseError = defineError('ExplorerMisuseError')
 export const ExplorerBlockTooLargeError = defineError<{
   blockHeight: number

@@ -4,7 +4,7 @@ import type { Asset, CoinApi } from '#core/model/coin-api.ts'
 import { getAccountInfo } from './account.ts'
 import { isProblem, readRecipient } from './address.ts'
 import { getBalance } from './history/balances.ts'
-import { fetchLastBlock, listOperations } from './history/list-operations.ts'
+import { fetchLastBlock, getRewards, listOperations } from './history/list-operations.ts'
 import { fetchContractDecimals } from './node/contracts.ts'
 import { fetchToken } from './node/tokens.ts'
 import { getStakes, getValidators } from './staking/validators.ts'
@@ -20,6 +20,7 @@ export const hederaApi: CoinApi = {
   getBalance: (_context, address, options) => getBalance(address, options),
   listOperations: (_context, address, options) => listOperations(address, options),
   getStakes: (_context, address) => getStakes(address),
+  getRewards: (_context, address, { cursor } = {}) => getRewards(address, cursor),
   getValidators,
   getAccountInfo: (_context, address) => getAccountInfo(address),
   getTokenDecimals: (_context, asset) => getTokenDecimals(asset),

@@ -1,6 +1,7 @@
 import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
 import { splitDerivationPath, uint32Bytes } from '#core/derivation/derivation-path.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
+import { readAppConfig } from '#device/commands/app-replies.ts'
 import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
 import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
@@ -8,8 +9,9 @@ import { createAppClient } from '#device/device-actions/app-signer.ts'
 import { createSignerModule } from '#device/signers/signer-module.ts'
 import { addressOfKey } from './address.ts'
 
-// How the app takes a path was never tried with a device.
+// How the app takes a path, and how it is asked for its version, was never tried with a device.
 
+const GET_VERSION = 0x00
 const GET_ADDRESS = 0x01
 const SIGN_TRANSFER = 0x02
 const SIGN_CALL = 0x03
@@ -36,6 +38,8 @@ export const icpSigner = createSignerModule(session => {
   }
 
   return {
+    getAppConfiguration: () => app.ask([{ ins: GET_VERSION }], readConfiguration),
+
     getAddress: (path: string, { verify = false } = {}) =>
       app.ask(
         [{ ins: GET_ADDRESS, p1: Number(verify), data: writePath(path) }],
@@ -61,6 +65,12 @@ function writePath(path: string): Uint8Array {
 
 const withLength = (message: Uint8Array): Uint8Array =>
   concatBytes(uint32Bytes([message.length], true), message)
+
+function readConfiguration(reply: ApduParser) {
+  const { flags, version } = readAppConfig(reply)
+  const locked = required(reply.extract8BitUInt(), 'Cannot extract version')
+  return { version, testMode: flags !== 0, locked: locked !== 0 }
+}
 
 function readAddress(reply: ApduParser) {
   const key = required(reply.extractFieldByLength(65), 'Cannot extract address')

@@ -4,7 +4,7 @@ import type { Account } from '#core/model/account.ts'
 
 /** For logs. */
 export function formatAccountSpecifics(account: Account): string {
-  const { currency, spendableBalance, stakingResources } = account
+  const { currency, spendableBalance, stakingResources, sequence } = account
   if (!stakingResources) throw new Error('multiversx account expected')
   const write = (amount: BigNumber) => formatExactAmount(currency.units[0], amount)
   const { delegatedBalance, unbondingBalance, pendingRewardsBalance } = stakingResources
@@ -12,5 +12,9 @@ export function formatAccountSpecifics(account: Account): string {
   const found = Object.entries({ ...stakes, rewards: pendingRewardsBalance }).find(([, amount]) =>
     amount.gt(0),
   )
-  return ` ${write(spendableBalance)} spendable. ${found ? `\n  ${found[0]}: ${write(found[1])}` : ''}`
+  return [
+    ` ${write(spendableBalance)} spendable. `,
+    sequence ? `\n  nonce : ${sequence}` : '',
+    found ? `\n  ${found[0]}: ${write(found[1])}` : '',
+  ].join('')
 }

@@ -3,7 +3,7 @@ import type { CoinApi } from '#core/model/coin-api.ts'
 import { isValidMultiversxAddress } from './address.ts'
 import { getMultiversxBalances } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
-import { getAccount, getLatestBlock } from './node/ask-api.ts'
+import { getAccount, getLatestBlock, readAccount } from './node/ask-api.ts'
 import { getTokenDecimals } from './node/tokens.ts'
 import { hasTransaction } from './node/transactions.ts'
 import { getValidators } from './staking/providers.ts'
@@ -17,6 +17,10 @@ export const multiversxApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: getLatestBlock,
   getBalance: withoutOptions(getMultiversxBalances),
+  getAccountInfo: async (context, address) => ({
+    type: 'multiversx',
+    sequence: Number((await readAccount(context, address)).nonce),
+  }),
   listOperations,
   getStakes: async (context, address) => ({
     items: (await getMultiversxBalances(context, address)).flatMap(({ stake }) => stake ?? []),

@@ -14,7 +14,11 @@ const context: CoinApiContext = {
 let answer: (url: URL) => Response
 
 beforeEach(() => {
-  vi.stubGlobal('fetch', async (input: RequestInfo | URL) => answer(new URL(String(input))))
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL) => {
+    const url = new URL(String(input))
+    const isAboutChain = url.pathname === '/network/config'
+    return isAboutChain ? Response.json({ data: { config: { erd_chain_id: '1' } } }) : answer(url)
+  })
 })
 afterEach(() => vi.unstubAllGlobals())
 

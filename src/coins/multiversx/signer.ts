@@ -2,6 +2,7 @@ import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/
 import { calServiceClient } from '#core/crypto-assets/signed-descriptors.ts'
 import { splitDerivationPath, uint32Bytes } from '#core/derivation/derivation-path.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
+import { readAppConfig } from '#device/commands/app-replies.ts'
 import { type AppApdu, createAppRequests } from '#device/commands/app-request.ts'
 import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
 import { required } from '#device/commands/define-command.ts'
@@ -12,6 +13,7 @@ import { readMultiversxAddress } from './address.ts'
 import type { TokenOnDevice } from './transaction/token-on-device.ts'
 
 const CLASS = 0xed
+const GET_CONFIGURATION = 0x02
 const GET_ADDRESS = 0x03
 const SELECT_ADDRESS = 0x05
 const SIGN_HASH = 0x07
@@ -25,6 +27,14 @@ const { ask } = createAppRequests(CLASS)
 export const multiversxSigner = createSignerModule(session => {
   const app = createAppClient(session, { cla: CLASS })
   return {
+    getAppConfiguration: () =>
+      app.ask([{ ins: GET_CONFIGURATION }], reply => {
+        const contractData = reply.extract8BitUInt()
+        const accountIndex = reply.extract8BitUInt()
+        const { flags: addressIndex, version } = readAppConfig(reply)
+        return { contractData, accountIndex, addressIndex, version }
+      }),
+
     getAddress: (path: string, { verify = false } = {}) =>
       app.ask(
         [{ ins: GET_ADDRESS, p1: Number(verify), data: writePath(path) }],

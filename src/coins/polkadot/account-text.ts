@@ -1,7 +1,33 @@
-import type { BigNumber } from '#core/amounts/big-number.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Unit } from '#core/currencies/currency.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { Account } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
 import { getResources } from './account.ts'
+
+type Extra = {
+  validators?: string[]
+  validatorStash?: string
+  bondedAmount?: string
+  unbondedAmount?: string
+  withdrawUnbondedAmount?: string
+}
+
+/** For logs. Without a unit, the amount is in the smallest one. */
+export function formatOperationSpecifics({ extra }: Operation, unit?: Unit): string {
+  const { validators = [], validatorStash, ...amounts }: Extra = extra ?? {}
+  const name = (['bondedAmount', 'unbondedAmount', 'withdrawUnbondedAmount'] as const).find(
+    one => amounts[one],
+  )
+  const amount = new BigNumber((name && amounts[name]) ?? 0)
+  return [
+    ...validators,
+    ...(name ? [`${name}: ${unit ? formatExactAmount(unit, amount) : amount.toFixed()}`] : []),
+    ...(validatorStash ? [`validatorStash: ${validatorStash}`] : []),
+  ]
+    .map(line => `\n    ${line}`)
+    .join('')
+}
 
 /** For logs. */
 export function formatAccountSpecifics(account: Account): string {

@@ -2,10 +2,11 @@ import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isTronAddress } from './address.ts'
 import { getTronBalances } from './history/balances.ts'
+import { getBlock } from './history/blocks.ts'
 import { listOperations } from './history/list-operations.ts'
 import type { TronIntent } from './intent.ts'
-import { readContractNumber } from './node/accounts.ts'
 import { fetchBlock } from './node/blocks.ts'
+import { getTokenDecimals } from './node/token-decimals.ts'
 import { fetchRepresentatives } from './staking/representatives.ts'
 import { computeTronResources } from './staking/resources.ts'
 import { broadcast, combine, hashSigned, hasTransaction } from './transaction/broadcast.ts'
@@ -18,6 +19,7 @@ export const tronApi: CoinApi<TronIntent> = {
   ...createBaseCoinApi(),
   lastBlock: context => fetchBlock(context),
   getBlockInfo: fetchBlock,
+  getBlock,
   getBalance: withoutOptions(getTronBalances),
   getAccountInfo: async (context, address) => ({
     type: 'tron',
@@ -25,12 +27,7 @@ export const tronApi: CoinApi<TronIntent> = {
   }),
   listOperations,
   getValidators: async context => ({ items: await fetchRepresentatives(context) }),
-  async getTokenDecimals(context, { type, assetReference: contract = '' }) {
-    if (type !== 'trc20') return undefined
-    const call = { owner: contract, contract, method: 'decimals()', parameter: new Uint8Array() }
-    const decimals = await readContractNumber(context, call)
-    return decimals === undefined ? undefined : Number(decimals)
-  },
+  getTokenDecimals,
   validateAddress: (_context, address) => isTronAddress(address),
   listFeeOptions,
   estimateFees,

@@ -10,12 +10,14 @@ import { buildContract } from './transaction/build-contract.ts'
 import { encodeTransaction } from './transaction/encode-transaction.ts'
 
 const address = 'TPL66VK2gCXNCD7EJg9pgJRfqcRazjhUZY'
+const path = "44'/195'/0'/0/0"
 let device: ScriptedDevice
+let answers: Record<string, string> = {}
 
 beforeEach(() => {
   const kit = new DeviceManagementKit()
   setDeviceManagementKit(kit)
-  device = new ScriptedDevice(() => `${'ab'.repeat(65)}9000`)
+  device = new ScriptedDevice(apdu => `${answers[apdu.slice(0, 4)] ?? 'ab'.repeat(65)}9000`)
   kit.addTransport(device)
   setEnv('CAL_SERVICE_URL', 'http://tokens.test')
   vi.stubGlobal('fetch', async () =>
@@ -25,6 +27,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.unstubAllGlobals()
   setEnv('CAL_SERVICE_URL', '')
+  answers = {}
 })
 
 function write(intent: Partial<TronIntent>, memo = '') {
@@ -49,7 +52,6 @@ const vote = (count: number) =>
 
 /** The first parameter of each part. */
 async function sign(transaction: string): Promise<string[]> {
-  const path = "44'/195'/0'/0/0"
   await tronSigner.context('', signer => signer.signTransaction(path, transaction))
   return device.received.filter(apdu => apdu.startsWith('e004')).map(apdu => apdu.slice(4, 6))
 }
@@ -71,4 +73,34 @@ test('what the app cannot read never reaches the device', async () => {
   await expect(sign(vote(6))).rejects.toThrow('Too many bytes to encode.')
   await expect(sign(`${write({})}ff`)).rejects.toThrow('Failed to serialize transaction')
   expect(device.received.filter(apdu => apdu.startsWith('e004'))).toEqual([])
+})
+
+test.each([
+  ['0f00080a', ['0.8.10', 810, true, true, true, true]],
+  ['0f000105', ['0.1.5', 105, true, true, true, true]],
+  ['06000101', ['0.1.1', 101, true, false, false, false]],
+])('the app’s configuration %s', async (answer, expected) => {
+  answers = { e006: answer }
+  await tronSigner.context('', async signer => {
+    const { version, versionN, ...flags } = await signer.getAppConfiguration()
+    const { allowData, allowContract, truncateAddress, signByHash } = flags
+    const read = [version, versionN, allowData, allowContract, truncateAddress, signByHash]
+    expect(read).toEqual(expected)
+  })
+})
+
+test('the app gives the chain code, shares a secret and signs a hash', async () => {
+  const pathBytes = '058000002c800000c3800000000000000000000000'
+  answers = { e002: `02beef0154${'cc'.repeat(32)}` }
+  await tronSigner.context('', async signer => {
+    const answer = { publicKey: 'beef', address: 'T', chainCode: 'cc'.repeat(32) }
+    expect(await signer.getAddress(path, { chainCode: true })).toEqual(answer)
+    expect(await signer.getECDHSecret(path, '04beef')).toBe('ab'.repeat(65))
+    expect(await signer.signTransactionHash(path, '11'.repeat(32))).toBe('ab'.repeat(65))
+  })
+  expect(device.received.filter(apdu => /^e00[25a]/.test(apdu))).toEqual([
+    `e002000115${pathBytes}`,
+    `e00a000118${pathBytes}04beef`,
+    `e005000035${pathBytes}${'11'.repeat(32)}`,
+  ])
 })

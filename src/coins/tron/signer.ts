@@ -3,8 +3,15 @@ import { createTronContextModule } from '#clear-signing/tron/tron.ts'
 import { serializeDerivationPath, uint32Bytes } from '#core/derivation/derivation-path.ts'
 import { TransportInterfaceNotAvailable } from '#core/errors/device-errors.ts'
 import type { CoinSetup, SignerModule } from '#core/model/coin-module-descriptor.ts'
-import { readAppAddress, readSignature } from '#device/commands/app-replies.ts'
+import type { ApduParser } from '#device/apdu/apdu-parser.ts'
+import {
+  readAddressAndChainCode,
+  readAppAddress,
+  readAppConfig,
+  readSignature,
+} from '#device/commands/app-replies.ts'
 import { type AppApdu, createAppRequests } from '#device/commands/app-request.ts'
+import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
 import { isDmkTransport } from '#device/older-transport/kit-adapter.ts'
@@ -15,7 +22,10 @@ import { findPayee, splitInFields } from './transaction/read-transaction.ts'
 const CLASS = 0xe0
 const GET_ADDRESS = 0x02
 const SIGN = 0x04
+const SIGN_HASH = 0x05
+const GET_CONFIGURATION = 0x06
 const SIGN_MESSAGE = 0x08
+const GET_SHARED_SECRET = 0x0a
 
 const { ask } = createAppRequests(CLASS)
 
@@ -23,12 +33,29 @@ function createTronSigner(session: KitSession) {
   const app = createAppClient(session, { cla: CLASS })
   const contextModule = createTronContextModule()
   return {
-    getAddress: (path: string, { verify = false } = {}) =>
-      app.ask(
-        [{ ins: GET_ADDRESS, p1: Number(verify), data: serializeDerivationPath(path) }],
-        readAppAddress,
+    getAppConfiguration: () => app.ask([{ ins: GET_CONFIGURATION }], readConfiguration),
+
+    getAddress(path: string, { verify = false, chainCode = false } = {}) {
+      const data = serializeDerivationPath(path)
+      return app.ask(
+        [{ ins: GET_ADDRESS, p1: Number(verify), p2: Number(chainCode), data }],
+        chainCode ? readAddressAndChainCode : readAppAddress,
         verify ? 'VerifyAddress' : 'None',
-      ),
+      )
+    },
+
+    /** What the account and the owner of that key can both compute, and nobody else. */
+    async getECDHSecret(path: string, publicKey: string) {
+      const data = concatBytes(serializeDerivationPath(path), hexToBytes(publicKey))
+      const request = { ins: GET_SHARED_SECRET, p2: 1, data }
+      return bytesToHex(await app.ask([request], readPoint, 'SignTransaction'))
+    },
+
+    /** The device shows the hash and no more: only where the user allows that. */
+    async signTransactionHash(path: string, hash: string) {
+      const data = concatBytes(serializeDerivationPath(path), hexToBytes(hash))
+      return bytesToHex(await app.ask([{ ins: SIGN_HASH, data }], readPoint, 'SignTransaction'))
+    },
 
     /** `transaction` is the part that is signed, in hexadecimal. */
     async signTransaction(path: string, transaction: string) {
@@ -62,7 +89,7 @@ function createTronSigner(session: KitSession) {
   }
 }
 
-export const tronSigner: SignerModule & CoinSetup = {
+export const tronSigner = {
   ...createSignerModule(createTronSigner),
   messageSigner: {
     prepareMessageToSign: ({ message }) => ({ message }),
@@ -72,6 +99,26 @@ export const tronSigner: SignerModule & CoinSetup = {
       return { signature: await signer.signMessage(freshAddressPath, message) }
     },
   },
+} satisfies SignerModule & CoinSetup
+
+/** A shared secret and a signature are equally long. */
+const readPoint = (reply: ApduParser): Uint8Array =>
+  required(reply.extractFieldByLength(65), 'The answer is too short')
+
+/** What the user allows in the app. Early versions had no such flags, or others. */
+function readConfiguration(reply: ApduParser) {
+  const { flags, version } = readAppConfig(reply)
+  const [major = 0, minor = 0, patch = 0] = version.split('.').map(Number)
+  const isBefore = (first: number) => major === 0 && minor === 1 && patch < first
+  const has = (flag: number) => (flags & flag) !== 0
+  return {
+    version,
+    versionN: 10_000 * major + 100 * minor + patch,
+    allowData: has(1) || isBefore(2),
+    allowContract: has(2) && !isBefore(2),
+    truncateAddress: has(4) && !isBefore(5),
+    signByHash: has(8),
+  }
 }
 
 /** The app knows two at most. Without them it shows the token's number. */

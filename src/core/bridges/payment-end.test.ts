@@ -1,10 +1,14 @@
 import { of } from 'rxjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import {
+  makeTestAccount,
+  makeTestOperation,
+  makeTestTokenAccount,
+} from '#core/accounts/account-fixtures.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { dropSettledOperations } from '#core/bridge-builders/settled-operations.ts'
-import type { Account } from '#core/model/account.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
@@ -72,7 +76,7 @@ async function wait(minutes: number, family = bridge): Promise<void> {
   })
 }
 
-const list = ({ pendingOperations }: Account) => pendingOperations.map(({ hash }) => hash)
+const list = ({ pendingOperations }: AccountLike) => pendingOperations.map(({ hash }) => hash)
 const numbered = (value: number) => ({ transactionSequenceNumber: new BigNumber(value) })
 
 test('after half an hour a payment is in nobody’s way, and after three hours more it is lost', async () => {
@@ -87,6 +91,19 @@ test('after half an hour a payment is in nobody’s way, and after three hours m
   expect([list(account), told]).toEqual([['known', 'forgotten'], []])
   await wait(1)
   expect([list(account), told]).toEqual([['known'], ['forgotten']])
+})
+
+test('what only a token account has to pay ends in the same way', async () => {
+  const token = makeTestTokenAccount(account)
+  const pendingOperations = [makePayment('rent', { accountId: token.id, id: 'rent' })]
+  account = { ...account, subAccounts: [{ ...token, pendingOperations }] }
+  const listHeld = () => withoutMissing(account).subAccounts?.flatMap(list)
+  await wait(29)
+  expect(listHeld()).toEqual(['rent'])
+  await wait(1)
+  expect(listHeld()).toEqual([])
+  await wait(180)
+  expect([account.subAccounts?.flatMap(list), told]).toEqual([[], ['rent']])
 })
 
 test('a missing payment that turns up counts again', async () => {

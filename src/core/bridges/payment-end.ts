@@ -1,5 +1,5 @@
 import { concat, concatMap, defer, EMPTY, ignoreElements, map, type Observable, of } from 'rxjs'
-import { changeHolders, flattenAccounts } from '#core/accounts/account-parts.ts'
+import { changeHolders, flattenAccounts, listTokenAccounts } from '#core/accounts/account-parts.ts'
 import {
   addPendingOperation,
   dropPendingOperation,
@@ -51,6 +51,13 @@ export function syncWithPayments(
   )
 }
 
+/** Each payment once. What somebody else sends stands only in the token account that pays. */
+function listPayments(account: Account): Operation[] {
+  const parts = listTokenAccounts(account).flatMap(({ pendingOperations }) => pendingOperations)
+  const own = new Set(account.pendingOperations.map(({ hash }) => hash))
+  return [...account.pendingOperations, ...parts.filter(({ hash }) => !own.has(hash))]
+}
+
 type Findings = {
   /** Of the chain, in milliseconds. */
   clock: number
@@ -60,7 +67,7 @@ type Findings = {
 
 async function askForDue(bridge: FamilyBridge, account: Account): Promise<Findings | undefined> {
   const listDue = (clock: number) =>
-    account.pendingOperations.filter(one => isDue(one, account, clock, !!bridge.hasTrace))
+    listPayments(account).filter(one => isDue(one, account, clock, !!bridge.hasTrace))
   // The computer's clock alone would free what was paid while a service stands still.
   if (listDue(Date.now()).length === 0) return undefined
   const clock = await bridge.getLatestBlockTime(account).catch(logFailure)
@@ -104,7 +111,7 @@ const judge =
       !!missingSince &&
       clock - missingSince >= LATEST_LIST &&
       latest.blockHeight > validUntilHeight
-    const lost = latest.pendingOperations.filter(isLost)
+    const lost = listPayments(latest).filter(isLost)
     return changePending(lost.reduce(dropPendingOperation, latest), operation => {
       const isKnown = hasTrace.get(operation.hash)
       if (isKnown === undefined || isKnown === !operation.missingSince) return operation
@@ -174,7 +181,7 @@ export function withoutMissing<Holder extends AccountLike>(account: Holder): Hol
 /** Fails when a missing payment is known by now: the last sync may be old. Gives nothing. */
 export const refuseBesideKnown = (bridge: FamilyBridge, account: Account): Observable<never> =>
   defer(async () => {
-    const missing = account.pendingOperations.filter(({ missingSince }) => missingSince)
+    const missing = listPayments(account).filter(({ missingSince }) => missingSince)
     const isKnown = await Promise.all(missing.map(one => bridge.hasTrace?.(account, one)))
     if (isKnown.some(Boolean)) throw new PreviousTransactionPending()
   }).pipe(ignoreElements())
@@ -189,10 +196,11 @@ export function listLostPayments(before: Account, after: Account): Operation[] {
     after.operations.some(
       other => isInPlaceOf(other, operation, after) && !isMeantFor(other, operation),
     )
-  return before.pendingOperations.filter(
+  const waiting = new Set(listPayments(after).map(({ hash }) => hash))
+  return listPayments(before).filter(
     operation =>
       operation.missingSince &&
-      !after.pendingOperations.some(({ id }) => id === operation.id) &&
+      !waiting.has(operation.hash) &&
       !indexByHash(after.operations).has(operation.hash) &&
       (isJudged || isReplaced(operation)),
   )

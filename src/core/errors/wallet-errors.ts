@@ -1,6 +1,8 @@
 import { defineError, toError } from './typed-error.ts'
 
 export const IncorrectPasswordError = defineError('IncorrectPasswordError')
+/** The user left, or something newer took the request's place. */
+export const RequestCancelled = defineError('RequestCancelled')
 /** Nothing was sent, because the settings forbid it. */
 export const DisabledTransactionBroadcastError = defineError('DisabledTransactionBroadcastError')
 

@@ -1,5 +1,5 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import type { CryptoCurrency, CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import type { CryptoCurrency, CryptoOrTokenCurrency, Unit } from '#core/currencies/currency.ts'
 import type { ReadPaymentRequest } from '#core/currencies/payment-request.ts'
 import type { Account, AccountLike } from './account.ts'
 import type {
@@ -131,8 +131,11 @@ export type PlatformAdapter = {
   getPlatformTransactionSignFlowInfos(platformTransaction: AnyTransaction): SignFlowInfos
 }
 
-/** Text about what only this family's accounts have, for logs. */
-export type AccountModule = { formatAccountSpecifics(account: AnyAccount): string }
+/** Text about what only this family's accounts and operations have, for logs. */
+export type AccountModule = {
+  formatAccountSpecifics(account: AnyAccount): string
+  formatOperationSpecifics?(operation: Operation, unit?: Unit): string
+}
 
 export type MockBridge = {
   currencyBridge: CurrencyBridge

@@ -19,6 +19,8 @@ export type BalanceTypeOption = {
   translationKey: string
   /** Null when it takes a sync to know it. */
   balance?: BigNumber | null
+  /** When the wallet has last looked for it, where no sync does. */
+  updatedAt?: Date | null | undefined
   hasPendingBalance?: boolean
   icon?: string
   hideSubtitle?: boolean
@@ -26,7 +28,10 @@ export type BalanceTypeOption = {
 
 /** For accounts that hold several balances, of which a transaction spends one. */
 export type BalanceTypeConfig = {
-  getOptions(o: { account: AccountLike }): BalanceTypeOption[]
+  getOptions(o: {
+    account: AccountLike
+    parentAccount?: Account | null | undefined
+  }): BalanceTypeOption[]
   getSelectedOptionId(transaction: TransactionCommon): string
   buildSelectionPatch(optionId: string): Partial<TransactionCommon>
 }

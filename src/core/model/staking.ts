@@ -5,6 +5,8 @@ type StakeDetails = {
   validatorId?: string
   validatorName?: string
   withdrawId?: string | number
+  /** Who gets it back, where that is somebody else. */
+  withdrawalAddress?: string
   shares?: BigNumber
   // Where each stake has an account of its own
   positionId?: string

@@ -15,13 +15,19 @@ export type HttpFailure = {
 
 export const TalisoAPI4xx = defineError<HttpFailure>('TalisoAPI4xx')
 export const TalisoAPI5xx = defineError<HttpFailure>('TalisoAPI5xx')
+/** The service is asked too much. */
+export const ExplorerRateLimitError = defineError<HttpFailure>('ExplorerRateLimitError')
 export const NetworkDown = defineError<HttpFailure>('NetworkDown')
 /** An answer that is neither a result nor a plain refusal, such as a redirection without a target. */
 export const UnexpectedHttpAnswer = defineError<HttpFailure>('UnexpectedHttpAnswer')
 
-const kinds = [TalisoAPI4xx, TalisoAPI5xx, NetworkDown, UnexpectedHttpAnswer].map(
-  ({ name }) => name,
-)
+const kinds = [
+  TalisoAPI4xx,
+  TalisoAPI5xx,
+  ExplorerRateLimitError,
+  NetworkDown,
+  UnexpectedHttpAnswer,
+].map(({ name }) => name)
 
 export type HttpError = Error & HttpFailure
 

@@ -6,8 +6,10 @@ import { bareUrl } from './bare-url.ts'
 import { readErrorText } from './error-text.ts'
 import { fetchAnywhere } from './fetch-anywhere.ts'
 import {
+  ExplorerRateLimitError,
   isBusy,
   isHttpError,
+  isOutage,
   NetworkDown,
   TalisoAPI4xx,
   TalisoAPI5xx,
@@ -78,7 +80,7 @@ export function network<T = any>(request: NetworkRequest): Promise<NetworkRespon
     retry(() => ask({ ...request, method, timeout }), {
       maxRetry: config.getCallsRetry,
       retryCondition: error =>
-        isHttpError(error) && (!error.status || error.status >= 500) && !isPaused(request.url),
+        isHttpError(error) && isOutage(error) && !isBusy(error) && !isPaused(request.url),
       context: `${method} ${bareUrl(request.url)}`,
     })
   return waitWhileBusy(request, askAgain)
@@ -146,7 +148,7 @@ function requestHeaders({ headers = {} }: Sent, contentType: string | undefined)
 }
 
 function refusal(request: Sent, { status, headers }: Response, data: unknown): Error {
-  const Kind = status >= 500 ? TalisoAPI5xx : status >= 400 ? TalisoAPI4xx : UnexpectedHttpAnswer
+  const Kind = findKind(status)
   const error = new Kind(readErrorText(data) ?? `status code ${status}`, {
     ...where(request),
     status,
@@ -154,6 +156,11 @@ function refusal(request: Sent, { status, headers }: Response, data: unknown): E
   })
   // Not a field like the others: those are logged.
   return Object.defineProperty(error, 'body', { value: data })
+}
+
+function findKind(status: number): typeof TalisoAPI4xx {
+  if (status === 429) return ExplorerRateLimitError
+  return status >= 500 ? TalisoAPI5xx : status >= 400 ? TalisoAPI4xx : UnexpectedHttpAnswer
 }
 
 /** Seconds, or a date. */

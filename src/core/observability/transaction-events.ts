@@ -115,7 +115,7 @@ const errorCategories = {
     'UnresponsiveDeviceError',
     'WrongDeviceForAccount',
   ],
-  network: ['NetworkDown', 'TalisoAPI4xx', 'TalisoAPI5xx'],
+  network: ['NetworkDown', 'TalisoAPI4xx', 'TalisoAPI5xx', 'ExplorerRateLimitError'],
 }
 type ErrorCategory = keyof typeof errorCategories | 'other'
 

@@ -70,8 +70,13 @@ export async function createAppCookies(page: CdpSession, file: string): Promise<
   const store = async () => {
     const text = writeJars(jars)
     if (text === written) return
-    await writeFileAtomically(file, [Buffer.from(text)])
-    written = text
+    try {
+      await writeFileAtomically(file, [Buffer.from(text)])
+      written = text
+    } catch (error) {
+      // Apps open also on a full disk. The next look writes again.
+      console.error('Cookies of embedded apps cannot be stored:', error)
+    }
   }
 
   let isWatching = false

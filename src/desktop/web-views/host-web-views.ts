@@ -5,6 +5,7 @@ import { WALLET_SITE } from '../wallet-origin.ts'
 import type { WebViewHost } from '../web-view.ts'
 import { createAppCookies } from './app-cookies.ts'
 import type { FollowLink } from './app-links.ts'
+import { createClosedApps } from './closed-apps.ts'
 import { createFloodGuard } from './end-floods.ts'
 import { type FrameView, openFrameView } from './frame-view.ts'
 import { createCookieKeeper } from './keep-cookies.ts'
@@ -52,7 +53,10 @@ export async function hostWebViews(
   const embedded = new Map<string, Promise<FrameView | undefined>>()
   const { browser } = connection
   const cookies = createCookieKeeper()
-  const jars = await createAppCookies(page, cookieFile)
+  const [jars, closedApps] = await Promise.all([
+    createAppCookies(page, cookieFile),
+    createClosedApps(connection),
+  ])
   /** By the requests for their documents, which the wallet's page makes for apps. */
   const askedBy = new Map<string, { app: FrameView; url: string }>()
 
@@ -68,7 +72,10 @@ export async function hostWebViews(
 
   const openView = async (frameId: string) => {
     const view = await openFrameView(connection, page, frameId, host)
-    if (view) await jars.enter(view.app)
+    if (!view) return
+    const others = [...embedded.keys()].filter(other => other !== frameId)
+    await Promise.all(others.map(forgetIfGone))
+    await jars.enter(view.app)
     return view
   }
   const findEmbedded = (frameId: string) => {
@@ -83,7 +90,15 @@ export async function hostWebViews(
     const view = await opening
     if (!view) return
     view.rules.closed?.()
-    await Promise.all([jars.leave(view.app), endWorkers(browser, await listOpen())])
+    settle(endWorkers(browser, listOpen()))
+    await jars.leave(view.app)
+    // Until now, it could still tell its own server that it was left.
+    closedApps.close(frameId)
+  }
+
+  /** The browser tells of it only when the app's pages have ended, which they can put off. */
+  const forgetIfGone = async (frameId: string) => {
+    if (!(await isDone(page.send('DOM.getFrameOwner', { frameId })))) await forget(frameId)
   }
 
   /** `appFrame` is the frame of the whole app; the document may be that of a frame inside it. */
@@ -115,9 +130,11 @@ export async function hostWebViews(
     const app = await findEmbedded(appFrame)
     // Nobody vouches for this frame: it stays stopped before its first line.
     if (!app) return
+    closedApps.noteFrame(appFrame, target.targetInfo.targetId)
     await watchFloods()
     session.on('Fetch.requestPaused', event => settle(guard(session, event, appFrame)))
     session.on('Target.attachedToTarget', inner => settle(attach(inner, appFrame)))
+    session.on('Page.frameAttached', ({ frameId }) => closedApps.noteFrame(appFrame, frameId))
     session.on('Page.windowOpen', followLink)
     // Without it, scripts for new documents do not run in frames of other sites.
     await session.send('Page.enable')
@@ -160,8 +177,8 @@ export async function hostWebViews(
 }
 
 /** Those of closed apps would go on behind the wallet. */
-async function endWorkers(browser: CdpSession, open: FrameView[]): Promise<void> {
-  const origins = open.map(view => getOrigin(view.url()))
+async function endWorkers(browser: CdpSession, open: Promise<FrameView[]>): Promise<void> {
+  const origins = (await open).map(view => getOrigin(view.url()))
   const { targetInfos } = await browser.send('Target.getTargets')
   for (const { type, url, targetId } of targetInfos) {
     if (type !== 'service_worker' || origins.includes(getOrigin(url))) continue
@@ -175,7 +192,7 @@ async function resume(session: CdpSession): Promise<void> {
   await session.send('Runtime.runIfWaitingForDebugger')
 }
 
-const isDone = (work: Promise<void>) =>
+const isDone = (work: Promise<unknown>) =>
   work.then(
     () => true,
     () => false,

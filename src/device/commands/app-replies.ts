@@ -11,11 +11,22 @@ export function readAppAddress(reply: ApduParser): { publicKey: string; address:
   }
 }
 
+const CHAIN_CODE_LENGTH = 32
+
+/** Some apps add the chain code when they are asked for it. */
+export function readAddressAndChainCode(reply: ApduParser) {
+  const answer = readAppAddress(reply)
+  const code = required(reply.extractFieldByLength(CHAIN_CODE_LENGTH), 'Cannot extract chain code')
+  return { ...answer, chainCode: reply.encodeToHexaString(code) }
+}
+
 export function readAppConfig(reply: ApduParser): { flags: number; version: string } {
   const flags = required(reply.extract8BitUInt(), 'Cannot extract config flags')
-  const version = required(reply.extractFieldByLength(3), 'Cannot extract version')
-  return { flags, version: version.join('.') }
+  return { flags, version: readVersion(reply) }
 }
+
+export const readVersion = (reply: ApduParser): string =>
+  required(reply.extractFieldByLength(3), 'Cannot extract version').join('.')
 
 /** The whole reply. */
 export function readSignature(reply: ApduParser): Uint8Array {

@@ -2,7 +2,7 @@ import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import { TransportError } from '#core/errors/device-errors.ts'
 import type { ApduParser } from '../apdu/apdu-parser.ts'
-import { readAppAddress, readSignature } from '../commands/app-replies.ts'
+import { readAddressAndChainCode, readAppAddress, readSignature } from '../commands/app-replies.ts'
 import { InvalidDeviceResponseError } from '../commands/command-errors.ts'
 import { splitInChunks } from '../commands/split-in-chunks.ts'
 import { createAppClient, type KitSession } from '../device-actions/app-signer.ts'
@@ -36,8 +36,8 @@ export function createPlainSigner({
     checkPath?.(path)
     return serializeDerivationPath(path)
   }
-  const readAddress = (reply: ApduParser) => {
-    const answer = readAppAddress(reply)
+  const readAddress = (reply: ApduParser, read: typeof readAppAddress) => {
+    const answer = read(reply)
     if (addressOf && addressOf(answer.publicKey) !== answer.address) {
       throw new InvalidDeviceResponseError(`${answer.address} is not the address of the app's key`)
     }
@@ -47,10 +47,10 @@ export function createPlainSigner({
   const createSigner = (session: KitSession) => {
     const app = createAppClient(session, { cla: 0xe0 })
     return {
-      getAddress: (path: string, { verify = false } = {}) =>
+      getAddress: (path: string, { verify = false, chainCode = false } = {}) =>
         app.ask(
-          [{ ins: 0x02, p1: Number(verify), p2, data: writePath(path) }],
-          readAddress,
+          [{ ins: 0x02, p1: Number(verify), p2: p2 | Number(chainCode), data: writePath(path) }],
+          reply => readAddress(reply, chainCode ? readAddressAndChainCode : readAppAddress),
           verify ? 'VerifyAddress' : 'None',
         ),
 

@@ -1,27 +1,35 @@
 import { createHash, generateKeyPairSync, sign } from 'node:crypto'
-import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { createUpdater } from './updater.ts'
 
 const installer = 'echo installed'
+/** What ends with it, breaks off there. */
+const BREAK = '…'
 const { publicKey, privateKey } = generateKeyPairSync('ed25519')
 const served = new Map<string, string>()
-const server = createServer((request, response) => response.end(served.get(request.url ?? '')))
+const server = createServer(({ url = '' }, response) => {
+  const text = served.get(url) ?? ''
+  if (!text.endsWith(BREAK)) return response.end(text)
+  response.writeHead(200, { 'content-length': 1000 }).write(text, () => response.destroy())
+})
 let directory: string
 
 beforeAll(async () => {
-  directory = await mkdtemp(join(tmpdir(), 'updater-'))
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
   vi.spyOn(console, 'error').mockReturnValue()
 })
-afterAll(async () => {
+afterAll(() => {
   server.close()
-  await rm(directory, { recursive: true })
 })
+beforeEach(async () => {
+  directory = await mkdtemp(join(tmpdir(), 'updater-'))
+})
+afterEach(() => rm(directory, { recursive: true }))
 
 function offer(version: string, { file = installer, signedVersion = version } = {}) {
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
@@ -69,6 +77,7 @@ test('a newer version is downloaded, checked and run', async () => {
 test.each([
   ['an older version', offer, '4.25.0', {}, 'update-not-available'],
   ['a changed installer', offer, '4.27.0', { file: 'echo malware' }, 'error'],
+  ['half an installer', offer, '4.27.0', { file: `echo${BREAK}` }, 'error'],
   ['an old signature on a new version', offer, '5.0.0', { signedVersion: '4.20.0' }, 'error'],
 ])('%s is not run', async (_, make, version, changes, status) => {
   const { updater, statuses, runInstaller } = make(version, changes)
@@ -76,4 +85,5 @@ test.each([
   await updater.install()
   expect(statuses.at(-1)).toBe(status)
   expect(runInstaller).not.toHaveBeenCalled()
+  expect(await readdir(directory)).toEqual([])
 })

@@ -98,7 +98,19 @@ async function downloadInstaller(
   const path = join(directory, `installer${extname(new URL(url).pathname)}`)
   await mkdir(directory, { recursive: true, mode: 0o700 })
   await rm(path, { force: true })
+  try {
+    const hash = await saveFile(url, path, send)
+    if (hash !== sha512) throw new UpdateNotTrusted('the download is not the file that was signed')
+    return { path, sha512 }
+  } catch (error) {
+    // What does not fit would keep the disk full.
+    await rm(path, { force: true })
+    throw error
+  }
+}
 
+/** Gives the hash of what it has saved. */
+async function saveFile(url: string, path: string, send: UpdaterOptions['send']): Promise<string> {
   const response = await fetch(url)
   if (!response.ok || !response.body) throw new Error(`the download answers ${response.status}`)
   const total = Number(response.headers.get('content-length'))
@@ -116,11 +128,7 @@ async function downloadInstaller(
     },
   })
   await pipeline(Readable.from(response.body), measure, createWriteStream(path, { mode: 0o700 }))
-  if (hash.digest('hex') !== sha512) {
-    await rm(path, { force: true })
-    throw new UpdateNotTrusted('the download is not the file that was signed')
-  }
-  return { path, sha512 }
+  return hash.digest('hex')
 }
 
 function runDetached(path: string): void {

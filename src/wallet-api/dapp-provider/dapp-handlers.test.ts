@@ -8,6 +8,7 @@ import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtu
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { RequestCancelled } from '#core/errors/wallet-errors.ts'
 import { openTestApp } from '../testing/test-app.ts'
 import type { WalletApiUiHooks } from '../types/ui-hooks.ts'
 
@@ -74,7 +75,7 @@ test('a page sees one account, and asks for another when it changes the chain', 
 
 test('a payment and a message reach the user as they are', async () => {
   const signTransaction = vi.fn<NonNullable<WalletApiUiHooks['signTransaction']>>(({ onError }) =>
-    onError(new Error('Signature interrupted by user')),
+    onError(new RequestCancelled('Signature interrupted by user')),
   )
   const signMessage = vi.fn<NonNullable<WalletApiUiHooks['signMessage']>>(({ onSuccess }) =>
     onSuccess('0xabcd'),
@@ -82,6 +83,8 @@ test('a payment and a message reach the user as they are', async () => {
   const { request } = openDapp({ signTransaction, signMessage })
   expect(await request('personal_sign', '0x48656c6c6f', address)).toBe('0xabcd')
   expect(signMessage.mock.lastCall?.[0]).toMatchObject({ message: { message: 'Hello' } })
+  await request('personal_sign', '0xefbbbf48656c6c6f', address)
+  expect(signMessage.mock.lastCall?.[0]).toMatchObject({ message: { message: '\uFEFFHello' } })
   const payment = { from: address.toLowerCase(), to: address, value: '0xde0b6b3a7640000' }
   await expect(request('eth_sendTransaction', { ...payment, data: '0x12' })).rejects.toMatchObject({
     code: 4001,
@@ -118,11 +121,20 @@ test.each([
   expect(await ask('personal_sign', permit(chainId), address)).toBe(expected)
 })
 
+test('data that do not fit their types were not refused by the user', async () => {
+  const { request } = openDapp({ signMessage: ({ onSuccess }) => onSuccess('0xabcd') })
+  const unfit = permit(1).replace('"spender":"', '"spender":"x')
+  await expect(request('eth_signTypedData_v4', address, unfit)).rejects.toMatchObject({
+    code: -32603,
+    message: 'the wallet could not do this',
+  })
+})
+
 test('a page does not replace a payment that still waits', async () => {
   const waiting = makeTestOperation(ether.id, { transactionSequenceNumber: new BigNumber(7) })
   ether.pendingOperations = [waiting]
   const signTransaction = vi.fn<NonNullable<WalletApiUiHooks['signTransaction']>>(({ onError }) =>
-    onError(new Error('Signature interrupted by user')),
+    onError(new RequestCancelled('Signature interrupted by user')),
   )
   const { request } = openDapp({ signTransaction })
   const pay = (nonce: string) =>

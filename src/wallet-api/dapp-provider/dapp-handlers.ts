@@ -1,6 +1,8 @@
 import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { readHex } from '#core/encoding/hex.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { appLogger } from '#core/log/app-logger.ts'
 import type { AppTransaction } from '../sdk/app-transaction.ts'
 import { JsonRpcError, WalletApiServerError } from '../server/rpc-errors.ts'
 import type {
@@ -10,8 +12,14 @@ import type {
 import { askNode, nodeMethods } from './ask-node.ts'
 import { type DappAccount, type DappSession, toHex } from './dapp-session.ts'
 
-/** As EIP-1193 and EIP-3326 number them. */
-const codes = { refused: 4001, unauthorized: 4100, disconnected: 4901, unknownChain: 4902 }
+/** As JSON-RPC, EIP-1193 and EIP-3326 number them. */
+const codes = {
+  failed: -32603,
+  refused: 4001,
+  unauthorized: 4100,
+  disconnected: 4901,
+  unknownChain: 4902,
+}
 
 const number = z.string().regex(/^0x[0-9a-f]{1,64}$/i, 'not a number in hexadecimal')
 const amount = number.transform(hex => new BigNumber(hex))
@@ -124,8 +132,12 @@ async function settle<Result>(answer: Promise<Result> | Result | undefined): Pro
   } catch (error) {
     // Such as "busy", or one that has a number already.
     if (error instanceof WalletApiServerError || error instanceof JsonRpcError) throw error
-    const { message } = error as Error
-    throw new JsonRpcError(message, { code: codes.refused })
+    if (isErrorNamed(error, 'RequestCancelled', 'UserRefusedOnDevice')) {
+      throw new JsonRpcError(error.message, { code: codes.refused })
+    }
+    // Its own words may be those of a library.
+    appLogger.error('a page did not get what it asked for', undefined, error)
+    throw new JsonRpcError('the wallet could not do this', { code: codes.failed })
   }
 }
 
@@ -139,7 +151,7 @@ function readBytes(hex: string): Uint8Array {
 function readMessage(message: string): string {
   if (!/^0x([0-9a-f]{2})*$/i.test(message)) return message
   try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(readBytes(message))
+    return new TextDecoder('utf-8', { fatal: true, ignoreBOM: true }).decode(readBytes(message))
   } catch {
     throw new JsonRpcError('the message is no text', { code: -32602 })
   }

@@ -7,8 +7,12 @@ export type AppInputs = Record<string, AppInput | readonly AppInput[] | undefine
 
 /** Whether the app reaches the wallet as the page of an EVM chain does, and not through the wallet API. */
 export function isDappManifest(manifest: Pick<KovaAppManifest, 'dapp' | 'apiVersion'>): boolean {
-  const { dapp, apiVersion } = manifest
-  return dapp !== undefined && apiVersion !== '' && satisfies('2.0.0', apiVersion)
+  return manifest.dapp !== undefined && isOfToday(manifest)
+}
+
+/** Whether the app speaks the wallet API of today, and not only the one before. */
+export function isOfToday({ apiVersion }: Pick<KovaAppManifest, 'apiVersion'>): boolean {
+  return apiVersion !== '' && satisfies('2.0.0', apiVersion)
 }
 
 export function pickByManifestType<Value>(

@@ -15,4 +15,6 @@ export const PLATFORM_CONSTANTS = {
   WEB_ADDRESS: /[-a-z0-9@:%._+~#=]{1,256}\.[a-z0-9()]{1,6}\b[-a-z0-9()@:%_+.~#?&/=]*/i,
 } as const
 
+/** Has a page of its own, with the dialogs that it needs. */
+export const PERPS_APP_ID = 'perps-kova-app'
 export const PERPS_PROVIDER_IDS = ['swapkit_hyperliquid', 'hypercore']

@@ -1,3 +1,4 @@
+import { track } from '#core/analytics/track.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 
 const events = {
@@ -44,3 +45,7 @@ export function PlatformTrackingEvents(
     Object.entries(events).map(([method, event]) => [method, report(event)]),
   ) as PlatformTracking
 }
+
+export const platformTracking = PlatformTrackingEvents((event, properties) =>
+  track(event, properties),
+)

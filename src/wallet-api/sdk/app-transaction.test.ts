@@ -39,7 +39,19 @@ test('amounts become numbers and bytes; what is empty is absent', () => {
 })
 
 test.each([
-  ['-1', '1.5', 'NaN', '1e9', ' 1', ''].map(amount => ({ family: 'bitcoin', ...base, amount })),
+  ['1e+21', '1000000000000000000000'],
+  ['1.234567890123456789012e+21', '1234567890123456789012'],
+])('an amount may be written as %s', (amount, expected) => {
+  const transaction = deserializeTransaction({ family: 'ethereum', ...base, amount })
+  expect(transaction.amount.toFixed()).toBe(expected)
+})
+
+test.each([
+  ['-1', '1.5', 'NaN', '1e9', '1e+999999999', '1.2345678901234e+10', ' 1', ''].map(amount => ({
+    family: 'bitcoin',
+    ...base,
+    amount,
+  })),
   [
     { family: 'ton', ...base, comment: 'for Bob' },
     { family: 'bitcoin', ...base, recipient: { toString: 'a' } },

@@ -3,11 +3,15 @@ import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { readHex } from '#core/encoding/hex.ts'
 
-/** In the smallest unit. Digits only: "1e999999999" would be written out. */
+/**
+ * In the smallest unit. Libraries for numbers write "1e+21" from there on. Two digits are enough:
+ * "1e999999999" would be written out.
+ */
 const amount = z
   .string()
-  .regex(/^\d{1,80}$/, 'not an amount')
+  .regex(/^(\d{1,80}|\d(\.\d{1,80})?e\+\d\d)$/, 'not an amount')
   .transform(text => new BigNumber(text))
+  .refine(value => value.isInteger(), 'not an amount')
 const optionalAmount = z.union([z.literal('').transform(() => undefined), amount]).optional()
 const text = z.string().optional()
 const number = z.int().optional()

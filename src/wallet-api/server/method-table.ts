@@ -16,7 +16,7 @@ const ids = z.array(z.string()).max(LONGEST_LIST)
 const oneAccount = { accountId: z.string() }
 const ofToken = { ...oneAccount, tokenCurrency: z.string().optional() }
 const options = z.object({ useApp: z.string().optional(), dependencies: ids.optional() }).optional()
-const bytes = z.string().transform((hex, context) => {
+export const bytes = z.string().transform((hex, context) => {
   const read = readHex(hex)
   if (!read) context.addIssue({ code: 'custom', message: 'no bytes in hexadecimal' })
   return read ?? z.NEVER

@@ -1,7 +1,4 @@
-import { defineError } from '#core/errors/typed-error.ts'
-
-/** The user left, or something newer took the request's place. */
-export const RequestCancelled = defineError('RequestCancelled')
+import { RequestCancelled } from '#core/errors/wallet-errors.ts'
 
 type Pending<Value> = {
   resolve(value: Value): void

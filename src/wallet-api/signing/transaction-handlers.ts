@@ -31,13 +31,14 @@ export function createTransactionHandlers(host: AppHost): WalletApiWalletHandler
   }
 }
 
-function createSignHandlers(host: AppHost, askUser: SignTransaction): WalletApiWalletHandlers {
-  // An app names what the wallet signed for it, and cannot make up an operation that the user would see.
-  const signedForApp = new Map<string, { target: AppAccount; signedOperation: SignedOperation }>()
-
+/**
+ * An app names what the wallet signed for it to have it sent, and cannot make up an operation that the user
+ * would see.
+ */
+export function createSignedForApp(host: AppHost) {
+  const signedForApp = new Map<string, Signed>()
   return {
-    async 'transaction.sign'(request) {
-      const signed = await handleSignTransaction(host, host.getPage(), request, askUser)
+    async keep(signed: Signed): Promise<string> {
       const text = await toSignedText(signed.target, signed.signedOperation)
       signedForApp.set(text, signed)
       const [oldest = ''] = signedForApp.keys()
@@ -45,9 +46,9 @@ function createSignHandlers(host: AppHost, askUser: SignTransaction): WalletApiW
       return text
     },
 
-    async 'transaction.broadcast'({ accountId, signedTransactionHex }) {
+    async send(accountId: string, text: string): Promise<string> {
       const signed = await withFailure(host, 'broadcast', async () => {
-        const signed = signedForApp.get(signedTransactionHex)
+        const signed = signedForApp.get(text)
         if (!signed) throw new Error('Transaction required')
         const { mainAccount } = getAppAccount(host, accountId)
         if (signed.target.mainAccount.id !== mainAccount.id) throw new Error('Transaction required')
@@ -55,6 +56,17 @@ function createSignHandlers(host: AppHost, askUser: SignTransaction): WalletApiW
       })
       return (await sendSigned(host, host.getPage(), signed, {})).hash
     },
+  }
+}
+
+function createSignHandlers(host: AppHost, askUser: SignTransaction): WalletApiWalletHandlers {
+  const signedForApp = createSignedForApp(host)
+  return {
+    'transaction.sign': async request =>
+      signedForApp.keep(await handleSignTransaction(host, host.getPage(), request, askUser)),
+
+    'transaction.broadcast': ({ accountId, signedTransactionHex }) =>
+      signedForApp.send(accountId, signedTransactionHex),
 
     async 'transaction.signAndBroadcast'(request) {
       const { transaction, meta } = request

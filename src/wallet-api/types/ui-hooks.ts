@@ -26,7 +26,13 @@ export type WalletApiUiHooks = {
   chooseDevice?: AskUser<object, string>
   /** No question: a payment of the app has just been sent, as far as anybody knows. */
   afterBroadcast?(
-    sent: OneAccount & { mainAccount: Account; operation: Operation; isUnanswered: boolean },
+    sent: OneAccount & {
+      mainAccount: Account
+      operation: Operation
+      isUnanswered: boolean
+      /** The user has asked for more about it. */
+      detailsOpened?(): void
+    },
   ): void
 }
 

@@ -1,5 +1,6 @@
-import { concat, map, throwError } from 'rxjs'
+import { concat, defer, map } from 'rxjs'
 import { getMainAccount, subAccountById } from '#core/accounts/account-parts.ts'
+import { keepReviewedAmount } from '#core/bridge-builders/reviewed-amounts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
 import { type GenericBridges, genericCoinBridge } from '#core/generic-bridge/generic-bridge.ts'
@@ -94,23 +95,25 @@ export async function createAleoBridges(): Promise<Pick<GenericBridges, 'account
       return false
     },
 
-    signOperation(request) {
-      const { account } = request
-      const transaction = settleMode(account, request.transaction)
-      if (isStakeUnderWay(account, transaction)) {
-        return throwError(() => new PreviousTransactionPending())
-      }
-      if (!hasPrivateSource(transaction)) {
-        return generic.signOperation({
-          ...request,
-          account: getPublicPart(account),
-          transaction: settleUnbonding(account, transaction),
-        })
-      }
-      const { amount } = checkPrivatePayment(account, transaction)
-      const exact = { ...transaction, amount, useAllAmount: false }
-      return generic.signOperation({ ...request, transaction: exact })
-    },
+    signOperation: request =>
+      defer(() => {
+        const { account, reviewed } = request
+        const transaction = settleMode(account, request.transaction)
+        if (isStakeUnderWay(account, transaction)) throw new PreviousTransactionPending()
+        if (!hasPrivateSource(transaction)) {
+          return generic.signOperation({
+            ...request,
+            account: getPublicPart(account),
+            transaction: settleUnbonding(account, transaction),
+          })
+        }
+        const { amount: most, errors } = checkPrivatePayment(account, transaction)
+        const [error] = Object.values(errors)
+        if (error) throw error
+        const amount = transaction.useAllAmount ? keepReviewedAmount(most, reviewed) : most
+        const exact = { ...transaction, amount, useAllAmount: false }
+        return generic.signOperation({ ...request, transaction: exact })
+      }),
   }
   return { accountBridge: bridge as unknown as GenericBridges['accountBridge'] }
 }

@@ -34,10 +34,11 @@ const BLOCK_TIME = 3000
 export const getStakes = createAsyncCache(readStakes, undefined, { ttl: 1000 })
 
 async function readStakes(currencyId: string, address: string): Promise<Stake[]> {
-  const [{ bonded, validator, unbonding, unbondingHeight = 0 }, height] = await Promise.all([
+  const [position, height] = await Promise.all([
     getStakingPosition(currencyId, address),
     getLatestHeight(currencyId),
   ])
+  const { bonded, validator, unbonding, unbondingHeight = 0, withdrawalAddress } = position
   const isFree = height >= unbondingHeight
   const isEarning = bonded > 0n && (await earnsRewards(currencyId, validator))
   const stakes: Stake[] = [
@@ -48,8 +49,8 @@ async function readStakes(currencyId: string, address: string): Promise<Stake[]>
       state: 'active',
       amount: bonded,
       ...(validator && { delegate: validator }),
-      actions: ['unbond_public'],
-      details: { status: isEarning ? 'bonded' : 'inactive' },
+      actions: withdrawalAddress ? [] : ['unbond_public'],
+      details: { status: isEarning ? 'bonded' : 'inactive', withdrawalAddress },
     },
     {
       uid: `${address}:unbonding`,
@@ -57,7 +58,8 @@ async function readStakes(currencyId: string, address: string): Promise<Stake[]>
       asset,
       state: isFree ? 'withdrawable' : 'deactivating',
       amount: unbonding,
-      actions: isFree ? ['claim_unbond_public'] : [],
+      actions: isFree && !withdrawalAddress ? ['claim_unbond_public'] : [],
+      details: { withdrawalAddress },
       stateUpdatedAt: new Date(Date.now() + (unbondingHeight - height) * BLOCK_TIME),
     },
   ]

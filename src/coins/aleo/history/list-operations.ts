@@ -1,5 +1,5 @@
-import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { ChainOperation, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { hasAleoTokens } from '../config.ts'
 import { CREDITS } from '../modes.ts'
 import {
@@ -19,17 +19,18 @@ export async function listPublicOperations(
   { minHeight, cursor = '0' }: PageOptions,
 ): Promise<Page<ChainOperation>> {
   const offset = Number(cursor)
-  const { transactions, pagination } = await readTransactions(currencyId, address, offset)
+  const { transactions, hasNext } = await readTransactions(currencyId, address, offset)
   const wanted = transactions.filter(({ block_number }) => block_number >= minHeight)
-  const items = await mapWithConcurrencyLimit(4, wanted, async transaction => {
+  const read = async (transaction: PublicTransaction) => {
     const { transaction_id, program_id, sender_address: sender } = transaction
     // Whoever sends private coins to the public balance has no name here, and may be the account itself.
     const isOthers = program_id === CREDITS && sender && sender !== address
     const details = isOthers ? undefined : await getTransaction(currencyId, transaction_id)
     return toOperations(transaction, address, details, hasAleoTokens(currencyId))
-  })
-  const goesOn = pagination?.has_next && wanted.length === transactions.length
-  return { items: items.flat(), ...(goesOn && { next: String(offset + PAGE_SIZE) }) }
+  }
+  const items = await readRecords('aleo', wanted, read, 4)
+  const goesOn = hasNext && wanted.length === transactions.length
+  return { items, ...(goesOn && { next: String(offset + PAGE_SIZE) }) }
 }
 
 const stakingTypes: Partial<Record<string, string>> = {

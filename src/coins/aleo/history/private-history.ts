@@ -1,6 +1,7 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
 import { type PrivateRecord, sumRecords } from '../account.ts'
 import {
@@ -53,11 +54,13 @@ export async function readPrivateHistory(question: Question): Promise<PrivateHis
     signal.throwIfAborted()
     return withProgress(read(record))
   })
-  const operations = await mapWithConcurrencyLimit(2, news, async hash => {
+  // One that is left out is news again at the next search.
+  const readOne = async (hash: string) => {
     signal.throwIfAborted()
     const details = await getTransaction(currencyId, hash)
-    return withProgress(toOperation(question, read, hash, details))
-  })
+    return [await withProgress(toOperation(question, read, hash, details))]
+  }
+  const operations = await readRecords('aleo', news, readOne, 2)
   return { operations, unspentRecords }
 }
 

@@ -33,10 +33,10 @@ export async function getTokenBalances(
 async function listPrograms(currencyId: string, address: string, minHeight: number) {
   const programs = new Set<string>()
   for (let offset = 0; ; offset += PAGE_SIZE) {
-    const { transactions, pagination } = await readTransactions(currencyId, address, offset)
+    const { transactions, hasNext } = await readTransactions(currencyId, address, offset)
     const wanted = transactions.filter(({ block_number }) => block_number >= minHeight)
     for (const { program_id } of wanted) programs.add(program_id)
-    if (!pagination?.has_next || wanted.length < transactions.length) break
+    if (!hasNext || wanted.length < transactions.length) break
   }
   programs.delete(CREDITS)
   return [...programs]

@@ -3,6 +3,7 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { BlockInfo } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { CREDITS } from '../modes.ts'
 import { buildUrl } from './service-urls.ts'
 
@@ -25,11 +26,14 @@ export function readInteger(literal: string | number): bigint {
 
 export const integer = z.union([z.string(), z.number()]).transform(readInteger)
 
+/** A height or a time, which some services write as text. Null would be 0 otherwise. */
+export const count = z.union([z.string().min(1), z.number()]).pipe(z.coerce.number())
+
 const block = z.object({
   block_hash: z.string(),
   previous_hash: z.string(),
   header: z.object({
-    metadata: z.object({ height: z.coerce.number(), timestamp: z.coerce.number() }),
+    metadata: z.object({ height: count, timestamp: count }),
   }),
 })
 
@@ -47,7 +51,7 @@ export async function getBlock(currencyId: string, height?: number): Promise<Blo
 }
 
 export const getLatestHeight = (currencyId: string): Promise<number> =>
-  askNode(currencyId, z.coerce.number(), '/block/height/latest')
+  askNode(currencyId, count, '/block/height/latest')
 
 type Mapping = 'account' | 'bonded' | 'unbonding' | 'withdraw'
 
@@ -67,8 +71,8 @@ const listed = z.object({
   /** A program may call the chain's own one several times. */
   transition_id: z.string().nullish(),
   transaction_status: z.string(),
-  block_number: z.coerce.number(),
-  block_timestamp: z.coerce.number(),
+  block_number: count,
+  block_timestamp: count,
   program_id: z.string(),
   function_id: z.string(),
   sender_address: z.string().nullish(),
@@ -79,19 +83,25 @@ const listed = z.object({
 export type PublicTransaction = z.infer<typeof listed>
 
 const list = z.object({
-  transactions: z.array(listed),
+  transactions: z.array(z.unknown()),
   pagination: z.object({ has_next: z.boolean() }).nullish(),
 })
 
 export const PAGE_SIZE = 50
 
 /** Newest first. */
-export const listTransactions = (
+export async function listTransactions(
   currencyId: string,
   address: string,
   offset: number,
-): Promise<z.infer<typeof list>> =>
-  askNode(currencyId, list, `/transactions/address/${address}`, { limit: PAGE_SIZE, offset })
+): Promise<{ transactions: PublicTransaction[]; hasNext: boolean }> {
+  const place = { limit: PAGE_SIZE, offset }
+  const page = await askNode(currencyId, list, `/transactions/address/${address}`, place)
+  return {
+    transactions: await readRecords('aleo', page.transactions, record => [listed.parse(record)]),
+    hasNext: page.pagination?.has_next === true,
+  }
+}
 
 const argument = z.object({
   type: z.string(),
@@ -117,7 +127,7 @@ const execution = z.object({ transitions: z.array(transition) })
 const details = z.object({
   status: z.string(),
   block_hash: z.string(),
-  block_height: z.coerce.number(),
+  block_height: count,
   fee_value: integer.nullish(),
   execution: execution.nullish(),
   fee: z.object({ transition }).nullish(),
@@ -136,21 +146,29 @@ export const getTransaction = createAsyncCache(
   { ttl: 3_600_000, max: 2000 },
 )
 
-const waiting = z.array(z.object({ id: z.string(), execution: execution.nullish() }))
+const waiting = z.object({ id: z.string(), execution: execution.nullish() })
 
-export const listWaitingTransactions = (currencyId: string): Promise<z.infer<typeof waiting>> =>
-  askNode(currencyId, waiting, '/memoryPool/transactions')
+/** Everybody's. */
+export async function listWaitingTransactions(
+  currencyId: string,
+): Promise<z.infer<typeof waiting>[]> {
+  const all = await askNode(currencyId, z.array(z.unknown()), '/memoryPool/transactions')
+  return readRecords('aleo', all, record => [waiting.parse(record)])
+}
 
 /** Of the transition that made an output, once it is in a block. */
 export const findTransition = (currencyId: string, outputId: string): Promise<string | undefined> =>
   findOnService(askNode(currencyId, z.string(), `/find/transitionID/${outputId}`))
 
-const committee = z.object({
-  members: z.record(
-    z.string(),
-    z.tuple([z.coerce.bigint(), z.boolean(), z.coerce.number()]).rest(z.unknown()),
-  ),
-})
+const committee = z.object({ members: z.record(z.string(), z.unknown()) })
+const member = z.tuple([z.coerce.bigint(), z.boolean(), count]).rest(z.unknown())
 
-export const getCommittee = async (currencyId: string) =>
-  (await askNode(currencyId, committee, '/committee/latest')).members
+export async function getCommittee(
+  currencyId: string,
+): Promise<Record<string, z.infer<typeof member>>> {
+  const { members } = await askNode(currencyId, committee, '/committee/latest')
+  const known = await readRecords('aleo', Object.entries(members), ([address, facts]) => [
+    [address, member.parse(facts)] as const,
+  ])
+  return Object.fromEntries(known)
+}

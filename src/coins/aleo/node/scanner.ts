@@ -3,13 +3,15 @@ import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { hasAleoTokens } from '../config.ts'
 import { CREDITS } from '../modes.ts'
+import { count } from './ask-node.ts'
 import { serviceKey } from './prover.ts'
 import { encryptRegistration } from './sdk-service.ts'
 import { buildUrl } from './service-urls.ts'
 
 const askScanner = async (currencyId: string, path: string, data?: object | string) => {
   const url = buildUrl(currencyId, 'scanner', path)
-  return (await network({ url, ...(data && { method: 'POST', data }) })).data
+  // A second registration harms nobody.
+  return (await network({ url, ...(data && { method: 'POST', data, isQuestion: true }) })).data
 }
 
 /** From now on the service looks for the key's records, and finds them again under the id. */
@@ -38,16 +40,16 @@ export async function readScanProgress(currencyId: string, uuid: string): Promis
   }
 }
 
+/** All of them make up the balance, so that none can be left out. */
 const record = z.object({
   record_ciphertext: z.string(),
   commitment: z.string(),
   tag: z.string(),
   program_name: z.string(),
-  function_name: z.string(),
+  function_name: z.string().nullish(),
   transaction_id: z.string().trim(),
-  block_height: z.coerce.number(),
   /** In seconds. */
-  block_timestamp: z.coerce.number(),
+  block_timestamp: count,
   sender: z.string().nullish(),
   spent: z.boolean(),
 })

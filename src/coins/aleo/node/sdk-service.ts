@@ -1,13 +1,11 @@
 import { z } from 'zod'
-import { retry } from '#core/async/retry.ts'
-import { isWithoutAnswer } from '#core/errors/without-answer.ts'
 import { network } from '#core/network/network.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { getAleoConfig } from '../config.ts'
 import { AleoServiceMissing } from '../errors.ts'
 import { integer, type Transition } from './ask-node.ts'
 
-/** Each question can be asked again: the service only computes. */
+/** The service only computes. */
 async function askSdk<Schema extends z.ZodType>(
   currencyId: string,
   schema: Schema,
@@ -17,11 +15,7 @@ async function askSdk<Schema extends z.ZodType>(
   const { sdk } = getAleoConfig(currencyId).apiUrls
   if (!sdk) throw new AleoServiceMissing()
   const url = serviceUrl(sdk, path)
-  const answer = await retry(() => network({ method: 'POST', url, data }), {
-    maxRetry: 2,
-    retryCondition: isWithoutAnswer,
-    context: path,
-  })
+  const answer = await network({ method: 'POST', url, data, isQuestion: true })
   return schema.parse(answer.data)
 }
 

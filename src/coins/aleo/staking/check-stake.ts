@@ -5,6 +5,7 @@ import {
   AleoAlreadyBondedElsewhere,
   AleoBondAmountTooLow,
   AleoClosedValidator,
+  AleoForeignWithdrawal,
   AleoNoClaimableUnbondedFunds,
   AleoStakeAmountTooLow,
   AleoUnbondingValidator,
@@ -25,6 +26,10 @@ export async function findStakeProblems(
   balances: Balance[],
 ): Promise<Problems> {
   const stakes = balances.flatMap(({ stake }) => stake ?? [])
+  const address = stakes[0]?.details?.withdrawalAddress
+  if (address) {
+    return { recipient: new AleoForeignWithdrawal(undefined, { address: String(address) }) }
+  }
   const bonded = stakes.find(({ state }) => state === 'active')
   if (intent.type === 'claim_unbond_public') {
     const isFree = stakes.some(({ actions }) => actions.includes(intent.type))

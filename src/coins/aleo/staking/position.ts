@@ -7,6 +7,8 @@ export type StakingPosition = {
   unbonding: bigint
   /** The block from which it can be claimed. */
   unbondingHeight?: number
+  /** Who gets it back, where that is somebody else: the stake was made elsewhere then. */
+  withdrawalAddress?: string
 }
 
 /** A struct of the chain's programs: `{ validator: aleo1…, microcredits: 5u64 }`. */
@@ -20,9 +22,10 @@ export async function getStakingPosition(
   currencyId: string,
   address: string,
 ): Promise<StakingPosition> {
-  const [bonded = '', unbonding = ''] = await Promise.all([
+  const [bonded = '', unbonding = '', withdrawalAddress = address] = await Promise.all([
     readMapping(currencyId, 'bonded', address),
     readMapping(currencyId, 'unbonding', address),
+    readMapping(currencyId, 'withdraw', address),
   ])
   const [stake, rest] = [readStruct(bonded), readStruct(unbonding)]
   return {
@@ -30,5 +33,6 @@ export async function getStakingPosition(
     ...(stake.validator && { validator: stake.validator }),
     unbonding: readInteger(rest.microcredits ?? 0),
     ...(rest.height && { unbondingHeight: Number(readInteger(rest.height)) }),
+    ...(withdrawalAddress !== address && { withdrawalAddress }),
   }
 }

@@ -13,17 +13,20 @@ export async function getBalance(context: CoinApiContext, address: string): Prom
 
 /** Free and locked coins come apart. */
 function sumBalances(records: BalanceRecord[], config: CantonConfig): Balance[] {
-  const sums = new Map<string, Required<Pick<Balance, 'value' | 'asset' | 'locked'>>>([
-    ['', { value: 0n, asset: { type: 'native' }, locked: 0n }],
-  ])
-  for (const { instrument_id: id, admin_id: admin = '', amount, locked } of records) {
-    const key = isNativeInstrument(config, id, admin) ? '' : `${id} ${admin}`
-    const sum = sums.get(key) ?? { value: 0n, asset: toAsset(id, admin), locked: 0n }
-    const value = BigInt(amount)
+  const begin = (asset: Asset) => ({ value: 0n, asset, locked: 0n, isUntold: false })
+  const sums = new Map([['', begin({ type: 'native' })]])
+  for (const { instrument_id: id, admin_id, amount, locked } of records) {
+    const admin = admin_id ?? ''
+    const isNative = isNativeInstrument(config, id, admin)
+    if (isNative && amount === null) throw new Error('The gateway does not tell the balance')
+    const key = isNative ? '' : `${id} ${admin}`
+    const sum = sums.get(key) ?? begin(toAsset(id, admin))
+    const value = BigInt(amount ?? 0)
     sums.set(key, {
       ...sum,
       value: sum.value + value,
       locked: sum.locked + (locked ? value : 0n),
+      isUntold: sum.isUntold || amount === null,
     })
   }
   return [...sums.values()]

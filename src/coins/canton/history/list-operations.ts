@@ -1,6 +1,7 @@
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { type CantonConfig, isNativeInstrument, readCantonConfig } from '../config.ts'
-import { fetchOperations, type OperationRecord } from '../node/gateway.ts'
+import { fetchOperations, type OperationRecord, operationRecord } from '../node/gateway.ts'
 import { toAsset } from './balances.ts'
 
 /** Newest first. */
@@ -14,7 +15,9 @@ export async function listOperations(
     readCantonConfig(context),
   ])
   return {
-    items: operations.flatMap(record => toOperations(record, address, config)),
+    items: await readRecords('canton', operations, record =>
+      toOperations(operationRecord.parse(record), address, config),
+    ),
     ...(next && { next }),
   }
 }

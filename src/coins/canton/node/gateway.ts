@@ -1,54 +1,64 @@
+import { z } from 'zod'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { readCantonConfig } from '../config.ts'
 
-// Amounts are whole numbers of the coin's smallest unit, as texts.
+/** A whole number of the coin's smallest unit. */
+const amount = z.string().regex(/^\d+$/)
 
-export type BalanceRecord = {
-  instrument_id: string
-  admin_id?: string
-  amount: string
+const balanceRecord = z.object({
+  /** Without it there is no answer: what is left out would read 0. */
+  instrument_id: z.string(),
+  admin_id: z.string().nullish(),
+  /** Null when nobody can tell. */
+  amount: amount.nullable().catch(null),
   /** Coins that are locked have an entry of their own. */
-  locked: boolean
-  utxo_count: number
-}
+  locked: z.boolean().nullish(),
+  utxo_count: z.number().catch(0),
+})
+export type BalanceRecord = z.infer<typeof balanceRecord>
 
 /** An offer that its recipient has neither accepted nor refused. */
-export type OfferRecord = {
-  contract_id: string
-  sender: string
-  receiver: string
-  instrument_id: string
-  instrument_admin: string
-  amount: string
-  expires_at_micros: number
-}
+const offerRecord = z.object({
+  contract_id: z.string(),
+  sender: z.string(),
+  receiver: z.string(),
+  instrument_id: z.string(),
+  instrument_admin: z.string(),
+  amount,
+  expires_at_micros: z.number(),
+})
+export type OfferRecord = z.infer<typeof offerRecord>
 
-export type PartyRecord = {
-  party_id: string
+const partyRecord = z.object({
+  party_id: z.string(),
   /** False when the party has to be onboarded again. */
-  is_onboarded: boolean
-}
+  is_onboarded: z.boolean(),
+})
+export type PartyRecord = z.infer<typeof partyRecord>
 
-export type OperationRecord = {
+export const operationRecord = z.object({
   /** Of what was signed, so that a payment can be told from its bytes. */
-  hash: string
-  type: 'transfer' | 'offer' | 'offer_accepted' | 'offer_returned' | 'onboarding'
-  sender: string
-  receiver: string
-  instrument_id: string
-  instrument_admin?: string
-  amount: string
+  hash: z.string(),
+  /** "transfer", "offer", "offer_accepted", "offer_returned" or "onboarding". */
+  type: z.string(),
+  sender: z.string(),
+  receiver: z.string(),
+  instrument_id: z.string(),
+  instrument_admin: z.string().nullish(),
+  amount,
   /** Paid by the sender, in coins. */
-  fee: string
-  reason?: string
-  height: number
+  fee: amount,
+  reason: z.string().nullish(),
+  height: z.number(),
   /** In milliseconds. */
-  time: number
-}
+  time: z.number(),
+})
+export type OperationRecord = z.infer<typeof operationRecord>
 
 type Method = 'GET' | 'POST'
 
@@ -67,35 +77,44 @@ const partyPath = (party: string, rest = '') => `/v1/parties/${encodeURIComponen
 export const fetchLedgerEnd = (context: CoinApiContext) =>
   ask<{ height: number; time: number }>(context, '/v1/ledger-end')
 
+const partiesAnswer = z.object({ parties: z.array(partyRecord) })
+
 /** By what follows from its key, whatever its name. */
-export const findParties = shareReads(
-  async (context, fingerprint) =>
-    (await ask<{ parties: PartyRecord[] }>(context, '/v1/parties', { params: { fingerprint } }))
-      .parties,
-)
+export const findParties = shareReads(async (context, fingerprint) => {
+  const answer = await ask(context, '/v1/parties', { params: { fingerprint } })
+  return partiesAnswer.parse(answer).parties
+})
+
+const balancesAnswer = z.object({ balances: z.array(balanceRecord) })
 
 /** Nobody has what the network does not know. */
 export const fetchBalances = shareReads(async (context, party) => {
-  const answer = ask<{ balances: BalanceRecord[] }>(context, partyPath(party, '/balances'))
-  return (await findOnService(answer))?.balances ?? []
+  const answer = await findOnService(ask(context, partyPath(party, '/balances')))
+  return balancesAnswer.parse(answer ?? { balances: [] }).balances
 })
 
-export const fetchOffers = async (context: CoinApiContext, party: string) =>
-  (await findOnService(ask<{ offers: OfferRecord[] }>(context, partyPath(party, '/offers'))))
-    ?.offers ?? []
+const offersAnswer = z.object({ offers: z.array(z.unknown()) })
 
-type OperationsPage = { operations: OperationRecord[]; next?: string }
+export async function fetchOffers(context: CoinApiContext, party: string): Promise<OfferRecord[]> {
+  const answer = await findOnService(ask(context, partyPath(party, '/offers')))
+  const { offers } = offersAnswer.parse(answer ?? { offers: [] })
+  return readRecords('canton', offers, offer => [offerRecord.parse(offer)])
+}
 
-export const fetchOperations = async (
+const operationsAnswer = z.object({
+  operations: z.array(z.unknown()),
+  next: z.string().nullish(),
+})
+
+/** The caller checks the shape of the operations. */
+export async function fetchOperations(
   context: CoinApiContext,
   party: string,
   params: { cursor?: string | undefined; from_height: number },
-): Promise<OperationsPage> =>
-  (await findOnService(
-    ask<OperationsPage>(context, partyPath(party, '/operations'), { params }),
-  )) ?? {
-    operations: [],
-  }
+) {
+  const answer = await findOnService(ask(context, partyPath(party, '/operations'), { params }))
+  return operationsAnswer.parse(answer ?? { operations: [] })
+}
 
 export const isTransactionKnown = async (context: CoinApiContext, hash: string) =>
   (await findOnService(ask(context, `/v1/transactions/${hash}`))) !== undefined

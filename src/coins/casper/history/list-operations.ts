@@ -65,14 +65,16 @@ function isSameAccount(one: string, address: string): boolean {
 
 export function toChainOperations(record: CasperDeploy, address: string): ChainOperation[] {
   const { deploy_hash: hash, caller_public_key, caller_hash, timestamp: date, cost, args } = record
-  const sender = caller_public_key ?? caller_hash
-  if (!sender) throw new Error(`Nobody is named as the sender of ${hash}`)
+  const caller = caller_public_key ?? caller_hash
+  if (!caller) throw new Error(`Nobody is named as the sender of ${hash}`)
+  const isOwn = isSameAccount(caller, address)
+  // The user knows the account by its address only.
+  const sender = isOwn ? address : caller
   const { amount, target, id } = args ?? {}
   const sum = String(amount?.parsed)
   // Tokens are counted in another type.
   const isInCoins = (amount?.cl_type ?? 'U512') === 'U512'
   const isTransfer = isInCoins && /^\d+$/.test(sum) && typeof target?.parsed === 'string'
-  const isOwn = isSameAccount(sender, address)
   const operation = {
     senders: [sender],
     recipients: isTransfer ? [String(target.parsed)] : [],
@@ -93,7 +95,6 @@ export function toChainOperations(record: CasperDeploy, address: string): ChainO
   const isReceived = isSameAccount(String(target.parsed), address)
   return [
     ...(isOwn ? [{ ...operation, id: `${hash}-OUT`, type: 'OUT' }] : []),
-    // The user knows the account by its address only.
     ...(isReceived ? [{ ...operation, id: `${hash}-IN`, type: 'IN', recipients: [address] }] : []),
   ]
 }

@@ -4,13 +4,18 @@ import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-part
 import { keepReviewedAmount } from '#core/bridge-builders/reviewed-amounts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { FeeNotLoaded, NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
 import { type GenericBridges, genericCoinBridge } from '#core/generic-bridge/generic-bridge.ts'
 import type { Account } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CeloAccount } from '../account.ts'
 import { getMovableAmount } from '../staking/movable-amount.ts'
+import { listFeeAccounts } from '../transaction/fee-assets.ts'
 import type { CeloTransaction } from '../transaction.ts'
 import { celoPreload } from './celo-preload.ts'
+
+/** CELO is missing, but a token of the account can pay the fee. */
+export const CeloFeePayableInToken = defineError<{ ticker: string }>('CeloFeePayableInToken')
 
 type CeloBridge = FamilyBridge<CeloTransaction, CeloAccount>
 
@@ -37,10 +42,19 @@ export async function createCeloBridges(): Promise<GenericBridges> {
       const { feeCurrencyAccountId, mode } = transaction
       const isOwnLimit = ['unlock', 'vote', 'revoke'].includes(mode)
       const isTooMuch = isOwnLimit && status.amount.gt(getMovableAmount(account, transaction))
+      const [payer] = transaction.feeCurrency ? [] : listFeeAccounts(account)
+      const errors = Object.entries(status.errors).map(([name, error]) =>
+        payer && isErrorNamed(error, 'NotEnoughGas')
+          ? [name, new CeloFeePayableInToken(undefined, { ticker: payer.token.ticker })]
+          : [name, error],
+      )
       return {
         ...status,
         ...(feeCurrencyAccountId && { feeCurrencyAccountId }),
-        errors: { ...(isTooMuch && { amount: new NotEnoughBalance() }), ...status.errors },
+        errors: {
+          ...(isTooMuch && { amount: new NotEnoughBalance() }),
+          ...Object.fromEntries(errors),
+        },
       }
     },
 

@@ -11,6 +11,8 @@ const record = (message: object): TransactionRecord => ({
   txhash: 'AB',
   height: 7,
   timestamp: new Date(0),
+  logs: [],
+  events: [],
   tx: {
     body: { messages: [{ '@type': '', ...message }] },
     auth_info: {
@@ -42,6 +44,27 @@ const toEvent = (type: string, attributes: Record<string, string>) => ({
 })
 const pay = (sender: string, recipient: string) =>
   toEvent('transfer', { recipient, sender, amount: '70uatom' })
+test.each([
+  [
+    pay(own, 'escrow'),
+    'ibc_transfer',
+    { sender: own, receiver: 'osmo1' },
+    { recipients: ['osmo1'] },
+  ],
+  [
+    pay('escrow', own),
+    'fungible_token_packet',
+    { module: 'transfer', sender: 'osmo1', receiver: own },
+    { senders: ['osmo1'] },
+  ],
+])(
+  'a payment between two chains names who is at the other end',
+  (movement, type, ends, expected) => {
+    const between = { ...record({}), logs: [{ events: [movement, toEvent(type, ends)] }] }
+    expect(toChainOperations(between, own, 'cosmos')[0]).toMatchObject(expected)
+  },
+)
+
 const stake = {
   '@type': '/cosmos.staking.v1beta1.MsgDelegate',
   delegator_address: own,

@@ -30,7 +30,7 @@ export function toChainOperations(
   const payer = fee.granter || fee.payer || signerAddress
   const isPayer = payer === address
   const isFailed = !!record.code
-  const [signer] = signer_infos ?? []
+  const [signer] = signer_infos
   const memo = body.memo ? { memo: body.memo } : {}
   const common = {
     id: record.txhash,
@@ -136,8 +136,14 @@ function readSums(record: TransactionRecord, own: Message[], address: string, de
     reward,
     otherRewards: Object.fromEntries([...rewards].map(([name, sum]) => [name, String(sum)])),
     rest: income - expense + staked - reward,
-    payers: listNames(transfers, 'recipient', address, 'sender'),
-    payees: listNames(transfers, 'sender', address, 'recipient'),
+    payers: listPartners(events, address, [
+      ['fungible_token_packet', 'receiver', 'sender'],
+      ['transfer', 'recipient', 'sender'],
+    ]),
+    payees: listPartners(events, address, [
+      ['ibc_transfer', 'sender', 'receiver'],
+      ['transfer', 'sender', 'recipient'],
+    ]),
   }
 }
 
@@ -153,7 +159,7 @@ const isNamed = (message: Message, name: string) =>
 
 /** The first one pays the fee. Each kind of message names him in another way, but his key is always there. */
 function findSigner({ tx }: TransactionRecord, currencyId: string): string | undefined {
-  const { '@type': keyType, key } = tx.auth_info.signer_infos?.[0]?.public_key ?? {}
+  const { '@type': keyType, key } = tx.auth_info.signer_infos[0]?.public_key ?? {}
   const address = keyType && key && toAddress(base64.decode(key), keyType, currencyId)
   return address || findNamedSigner(tx.body.messages[0] ?? {})
 }
@@ -181,12 +187,18 @@ function describeStakes(messages: Message[]): StakeDetails {
 const sumCoins = (coins: Coin[], denom: string): bigint =>
   coins.reduce((sum, coin) => (coin.denom === denom ? sum + BigInt(coin.amount) : sum), 0n)
 
-/** The other side of the address' movements. */
-const listNames = (
-  records: Record<string, string>[],
-  side: string,
+/**
+ * The other side of the address' movements, by the first event that names one. Between two chains, coins
+ * move to and from an account of the chain itself.
+ */
+function listPartners(
+  events: TransactionRecord['events'],
   address: string,
-  other: string,
-): string[] => [
-  ...new Set(records.filter(one => one[side] === address).map(one => one[other] ?? '')),
-]
+  kinds: [type: string, own: string, other: string][],
+): string[] {
+  for (const [type, own, other] of kinds) {
+    const found = listRecords(events, type).filter(record => record[own] === address)
+    if (found.length > 0) return [...new Set(found.map(record => record[other] ?? ''))]
+  }
+  return []
+}

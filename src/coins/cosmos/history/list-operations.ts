@@ -1,6 +1,7 @@
 import { readInTurn } from '#core/generic-bridge/reading/history-pages.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { searchTransactions } from '../node/search-transactions.ts'
+import { readRecords } from '#core/network/read-records.ts'
+import { searchTransactions, transactionRecord } from '../node/search-transactions.ts'
 import { toChainOperations } from './chain-operations.ts'
 
 /** First what the address has sent, then what came to it. */
@@ -12,9 +13,15 @@ export async function listOperations(
   if (order === 'asc') throw new Error('ascending order is not supported')
   const search = (event: string) => async (at: string | undefined) => {
     const page = Number(at ?? 1)
-    const { records, hasMore } = await searchTransactions(context, event, minHeight, page)
-    const items = records.flatMap(record => toChainOperations(record, address, context.currencyId))
-    return { items, ...(hasMore && { next: String(page + 1) }) }
+    const { records, isLast } = await searchTransactions(context, event, minHeight, page)
+    let hasOlder = false
+    const items = await readRecords('cosmos', records, one => {
+      const record = transactionRecord.parse(one)
+      if (record.height >= minHeight) return toChainOperations(record, address, context.currencyId)
+      hasOlder = true
+      return []
+    })
+    return { items, ...(!isLast && !hasOlder && { next: String(page + 1) }) }
   }
   return readInTurn(
     search(`message.sender='${address}'`),

@@ -1,6 +1,6 @@
 import type { TransactionRecord } from '../node/search-transactions.ts'
 
-type Events = NonNullable<TransactionRecord['events']>
+type Events = TransactionRecord['events']
 type Attribute = Events[number]['attributes'][number]
 
 /**
@@ -8,10 +8,8 @@ type Attribute = Events[number]['attributes'][number]
  * to the fee.
  */
 export function listMessageEvents({ logs, events }: TransactionRecord): Events {
-  if (logs && logs.length > 0) return logs.flatMap(log => log.events)
-  return (events ?? []).filter(({ attributes }) =>
-    attributes.some(({ key }) => key === 'msg_index'),
-  )
+  if (logs.length > 0) return logs.flatMap(log => log.events)
+  return events.filter(({ attributes }) => attributes.some(({ key }) => key === 'msg_index'))
 }
 
 /** One event may hold several movements, each of which begins with the same attribute. */
@@ -28,12 +26,13 @@ export function listRecords(events: Events, type: string): Record<string, string
     })
 }
 
-/** All of them together, by the coin's name. One may list several: "12uatom,5ibc/…". */
+/** All of them together, by the coin's name. One may list several, or nothing: "12uatom,5ibc/…", "0stake". */
 export function sumAmounts(records: Record<string, string>[]): Map<string, bigint> {
   const sums = new Map<string, bigint>()
   for (const { amount = '' } of records) {
     for (const [, units = '', denom = ''] of amount.matchAll(/(\d+)([^,]+)/g)) {
-      sums.set(denom, (sums.get(denom) ?? 0n) + BigInt(units))
+      const sum = (sums.get(denom) ?? 0n) + BigInt(units)
+      if (sum > 0n) sums.set(denom, sum)
     }
   }
   return sums

@@ -3,10 +3,19 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import { askLcd, askWholeLcdList } from '#core/generic-bridge/reading/cosmos-lcd.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { findOnService } from '#core/network/network-errors.ts'
-import type { CosmosConfig } from '../config.ts'
+import { checkChain } from '#core/network/right-chain.ts'
+import { type CosmosConfig, getCosmosChain, nameChain } from '../config.ts'
 
-export const getLcd = async ({ config }: CoinApiContext): Promise<string> =>
-  ((await config()) as CosmosConfig).lcd
+/** Where a node of the chain answers. */
+export async function getLcd({ currencyId, config }: CoinApiContext): Promise<string> {
+  const { lcd }: CosmosConfig = await config()
+  await checkChain({
+    address: lcd,
+    expected: nameChain(currencyId, getCosmosChain(currencyId).chainId),
+    askNode: async () => nameChain(currencyId, (await readNodeInfo(lcd)).chainId),
+  })
+  return lcd
+}
 
 type Params = Parameters<typeof askLcd>[3]
 
@@ -23,9 +32,13 @@ export const askWholeList = async <Item>(
   path: string,
 ): Promise<Item[]> => askWholeLcdList(await getLcd(context), schema, path)
 
+/** `null` would become the number 0, or the year 1970. */
+export const height = z.string().min(1).pipe(z.coerce.number())
+export const time = z.string().pipe(z.coerce.date())
+
 const latestBlock = z.object({
   block_id: z.object({ hash: z.string() }),
-  block: z.object({ header: z.object({ height: z.coerce.number(), time: z.coerce.date() }) }),
+  block: z.object({ header: z.object({ height, time }) }),
 })
 
 export async function getLatestBlock(context: CoinApiContext): Promise<BlockInfo> {

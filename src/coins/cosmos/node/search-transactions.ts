@@ -1,43 +1,47 @@
 import { z } from 'zod'
+import { toError } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { askNode, getNodeInfo } from './ask-node.ts'
+import { askNode, getNodeInfo, height, time } from './ask-node.ts'
 
-const events = z.array(
+/** Nodes write an empty one as `null`. */
+const listOf = <Schema extends z.ZodType>(item: Schema) =>
+  z
+    .array(item)
+    .nullish()
+    .transform(list => list ?? [])
+
+const events = listOf(
   z.object({
     type: z.string(),
-    attributes: z.array(z.object({ key: z.string(), value: z.string().nullish() })),
+    attributes: listOf(z.object({ key: z.string(), value: z.string().nullish() })),
   }),
 )
 
-const coins = z.array(z.object({ denom: z.string(), amount: z.string() }))
-
-const record = z.object({
+export const transactionRecord = z.object({
   txhash: z.string(),
-  height: z.coerce.number(),
+  height,
   code: z.number().nullish(),
-  timestamp: z.coerce.date(),
-  logs: z.array(z.object({ events })).nullish(),
-  events: events.nullish(),
+  timestamp: time,
+  logs: listOf(z.object({ events })),
+  events,
   tx: z.object({
     body: z.object({
       messages: z.array(z.looseObject({ '@type': z.string() })),
       memo: z.string().nullish(),
     }),
     auth_info: z.object({
-      signer_infos: z
-        .array(
-          z.object({
-            sequence: z.coerce.string(),
-            /** Accounts of several people have no `key`, but a list. */
-            public_key: z
-              .object({ '@type': z.string(), key: z.string() })
-              .optional()
-              .catch(undefined),
-          }),
-        )
-        .nullish(),
+      signer_infos: listOf(
+        z.object({
+          sequence: z.coerce.string(),
+          /** Accounts of several people have no `key`, but a list. */
+          public_key: z
+            .object({ '@type': z.string(), key: z.string() })
+            .optional()
+            .catch(undefined),
+        }),
+      ),
       fee: z.object({
-        amount: coins,
+        amount: listOf(z.object({ denom: z.string(), amount: z.string() })),
         payer: z.string().nullish(),
         granter: z.string().nullish(),
       }),
@@ -45,50 +49,81 @@ const record = z.object({
   }),
 })
 
-export type TransactionRecord = z.infer<typeof record>
+export type TransactionRecord = z.infer<typeof transactionRecord>
+
+const total = z.coerce.number().nullish()
 
 const answer = z.object({
-  tx_responses: z.array(record).nullish(),
-  total: z.coerce.number().nullish(),
-  pagination: z.object({ total: z.coerce.number().nullish() }).nullish(),
+  tx_responses: listOf(z.unknown()),
+  total,
+  pagination: z.object({ total }).nullish(),
 })
+
+type Served = { records: unknown[]; total?: number | undefined }
 
 /** As many as nodes give at once. */
 const PAGE_SIZE = 100
+/** In so many parts a page is asked for when the node refuses it whole. */
+const PARTS = 10
 
 /**
  * Transactions with an event such as `message.sender='…'`, newest first. Pages count from 1. Each
- * generation of nodes has questions of its own, and overlooks those of the others in part.
+ * generation of nodes has questions of its own, and overlooks those of the others in part: older
+ * transactions than those of `minHeight` may come, too.
  */
 export async function searchTransactions(
   context: CoinApiContext,
   event: string,
   minHeight: number,
   page = 1,
-): Promise<{ records: TransactionRecord[]; hasMore: boolean }> {
+): Promise<{ records: unknown[]; isLast: boolean }> {
   const { version } = await getNodeInfo(context)
   const recent = minHeight > 0 ? ` AND tx.height>=${minHeight}` : ''
-  const params = {
-    // The older ones take no other condition than an equal one.
-    ...(version < 50 ? { events: event } : { query: event + recent }),
-    ...(version < 46
-      ? {
-          'pagination.limit': String(PAGE_SIZE),
-          'pagination.offset': String((page - 1) * PAGE_SIZE),
-        }
-      : { page: String(page), limit: String(PAGE_SIZE) }),
-    order_by: 'ORDER_BY_DESC',
+  const ask = async (page: number, size: number): Promise<Served> => {
+    const { tx_responses, total, pagination } = await askNode(
+      context,
+      answer,
+      '/cosmos/tx/v1beta1/txs',
+      {
+        // The older ones take no other condition than an equal one.
+        ...(version < 50 ? { events: event } : { query: event + recent }),
+        ...(version < 46
+          ? { 'pagination.limit': String(size), 'pagination.offset': String((page - 1) * size) }
+          : { page: String(page), limit: String(size) }),
+        order_by: 'ORDER_BY_DESC',
+      },
+    )
+    return { records: tx_responses, total: total || pagination?.total || undefined }
   }
-  const { tx_responses, total, pagination } = await askNode(
-    context,
-    answer,
-    '/cosmos/tx/v1beta1/txs',
-    params,
-  )
-  const records = tx_responses ?? []
+  const { records, total } = await readPage(ask, page)
   // A page behind the last one is an error.
-  const all = total || pagination?.total
-  const isLast = all ? page * PAGE_SIZE >= all : records.length < PAGE_SIZE
-  const wanted = records.filter(({ height }) => height >= minHeight)
-  return { records: wanted, hasMore: !isLast && wanted.length === records.length }
+  return { records, isLast: total ? page * PAGE_SIZE >= total : records.length < PAGE_SIZE }
+}
+
+/**
+ * A node that has forgotten how to read one of its transactions refuses the page that it is on. Its
+ * place is found, and has `null` then.
+ */
+async function readPage(
+  ask: (page: number, size: number) => Promise<Served>,
+  page: number,
+  size = PAGE_SIZE,
+): Promise<Served> {
+  try {
+    return await ask(page, size)
+  } catch (error) {
+    const { message } = toError(error)
+    if (size < PAGE_SIZE && message.includes('page should be within')) return { records: [] }
+    if (!message.includes('parse error')) throw error
+    if (size === 1) return { records: [null] }
+  }
+  const whole: Served = { records: [] }
+  for (let part = 1; part <= PARTS; part++) {
+    const smaller = size / PARTS
+    const { records, total } = await readPage(ask, (page - 1) * PARTS + part, smaller)
+    whole.records.push(...records)
+    whole.total ??= total
+    if (records.length < smaller) break
+  }
+  return whole
 }

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import { lcdPage } from '#core/generic-bridge/reading/cosmos-lcd.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { getDenom } from '../config.ts'
@@ -72,11 +73,10 @@ async function hasStakedSince(
 ): Promise<boolean> {
   for (let page = 1; ; page++) {
     const event = `message.sender='${address}'`
-    const { records, hasMore } = await searchTransactions(context, event, firstBlock, page)
-    const isStake = records.some(({ tx }) =>
-      JSON.stringify(tx.body.messages).includes('MsgWrapped'),
-    )
-    if (isStake || !hasMore) return isStake
+    const { records, isLast } = await searchTransactions(context, event, firstBlock, page)
+    // Whatever else such a record tells: one that cannot be read counts, too.
+    const isStake = JSON.stringify(records).includes('MsgWrapped')
+    if (isStake || isLast) return isStake
   }
 }
 
@@ -113,6 +113,7 @@ export function applyQueue(
 ): Holdings {
   const staked = new Map(delegations.map(({ validator, amount }) => [validator, amount]))
   const leaving: Unbonding[] = []
+  const queuedMoves: Holdings['queuedMoves'] = []
   const add = (validator: string, amount: bigint) =>
     staked.set(validator, (staked.get(validator) ?? 0n) + amount)
   const take = (validator: string, wanted: bigint) => {
@@ -128,7 +129,18 @@ export function applyQueue(
     const { validator_src_address: source = '', validator_dst_address: target = '' } = fields
     const amount = BigInt(text)
     if (type === 'MsgDelegate') add(validator, amount)
-    if (type === 'MsgBeginRedelegate') add(target, take(source, amount))
+    if (type === 'MsgBeginRedelegate') {
+      const moved = take(source, amount)
+      add(target, moved)
+      if (moved > 0n) {
+        queuedMoves.push({
+          validatorSrcAddress: source,
+          validatorDstAddress: target,
+          amount: toBigNumber(moved),
+          completionDate,
+        })
+      }
+    }
     if (type !== 'MsgUndelegate') continue
     const taken = take(validator, amount)
     if (taken > 0n) {
@@ -140,6 +152,7 @@ export function applyQueue(
       .map(([validator, amount]): Delegation => ({ validator, amount }))
       .filter(({ amount }) => amount > 0n),
     unbondings: [...unbondings, ...leaving],
+    queuedMoves,
   }
 }
 

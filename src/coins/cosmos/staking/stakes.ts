@@ -16,7 +16,13 @@ import { withQueue } from './babylon-queue.ts'
 
 export type Delegation = { validator: string; amount: bigint }
 export type Unbonding = Delegation & { completionDate: Date; creationHeight: number }
-export type Holdings = { delegations: Delegation[]; unbondings: Unbonding[] }
+type Move = Awaited<ReturnType<typeof readLcdRedelegations>>[number]
+export type Holdings = {
+  delegations: Delegation[]
+  unbondings: Unbonding[]
+  /** Those that the chain does not list yet. */
+  queuedMoves?: Move[]
+}
 
 /** The free coins, and what is bound: the balance and the list of stakes are made of one answer. */
 export const readCoins = shareReads((context, address) =>
@@ -72,9 +78,14 @@ export const readRewards = keepForSync(async (context, address) => {
 })
 
 /** What has moved between validators, and has to stay there for a while. */
-export const readMoves = keepForSync(async (context, address) =>
-  readLcdRedelegations(await getLcd(context), address),
-)
+export const readMoves = keepForSync(async (context, address) => {
+  const { hasEpochs } = getCosmosChain(context.currencyId)
+  const [listed, coins] = await Promise.all([
+    readLcdRedelegations(await getLcd(context), address),
+    hasEpochs ? readCoins(context, address) : undefined,
+  ])
+  return [...listed, ...(coins?.bound.queuedMoves ?? [])]
+})
 
 const ownValidators = lcdPage(
   'validators',

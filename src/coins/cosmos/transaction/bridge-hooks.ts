@@ -48,6 +48,6 @@ export const cosmosBridgeHooks: GenericBridgeHooks = {
   buildAccountShape: (_account, { sequence }) => ({ sequence }) as Partial<Account>,
 
   signRawOperation,
-  // What older versions stored counts stakes otherwise.
-  syncVersion: '1',
+  // What older versions stored left out some records, and named accounts of the chain as recipients.
+  syncVersion: '2',
 }

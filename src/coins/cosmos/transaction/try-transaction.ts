@@ -97,7 +97,7 @@ async function askForGas(context: CoinApiContext, transaction: Uint8Array): Prom
   const url = serviceUrl(await getLcd(context), '/cosmos/tx/v1beta1/simulate')
   const data = { tx_bytes: base64.encode(transaction) }
   try {
-    const answer = await network({ method: 'POST', url, data, timeout: 30_000 })
+    const answer = await network({ method: 'POST', url, data, timeout: 30_000, isQuestion: true })
     return { gas: simulation.parse(answer.data).gas_info.gas_used }
   } catch (thrown) {
     // So nodes say that the transaction itself would fail.

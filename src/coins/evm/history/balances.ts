@@ -1,10 +1,13 @@
-import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
+import type { Asset, Balance, BalanceOptions, Stake } from '#core/model/coin-api.ts'
 import type { OpenChain } from '../coin-api.ts'
 
-/** The coins first, then every token that the address has ever received. */
+export type Coins = { free: bigint; bound: Stake[] }
+
+/** The coins first, with those that are staked, then every token that the address has ever received. */
 export async function getEvmBalance(
   { config, logger, node, explorer }: OpenChain,
   address: string,
+  readCoins: () => Promise<Coins>,
   options: BalanceOptions = {},
 ): Promise<Balance[]> {
   const { knownAssets = [], scanAssetsMinHeight } = options
@@ -13,13 +16,15 @@ export async function getEvmBalance(
     const found = await explorer.discoverTokenAssets(config, logger, address, firstBlock)
     const assets = indexByContract([...knownAssets, ...found], config.nativeContracts)
     const balances = await node.getTokenBalances(address, [...assets.keys()])
-    return [...assets].flatMap(([contract, asset]) => {
+    return [...assets].map(([contract, asset]) => {
       const value = balances.get(contract)
-      return value === undefined ? [] : { value, asset }
+      return value === undefined ? { value: 0n, asset, isUntold: true } : { value, asset }
     })
   }
-  const [value, tokens] = await Promise.all([node.getCoinBalance(address), readTokens()])
-  return [{ value, asset: { type: 'native' } }, ...tokens]
+  const [{ free, bound }, tokens] = await Promise.all([readCoins(), readTokens()])
+  const locked = bound.reduce((sum, { amount }) => sum + amount, 0n)
+  const coins = { value: free + locked, asset: { type: 'native' }, ...(locked > 0n && { locked }) }
+  return [coins, ...tokens]
 }
 
 function indexByContract(assets: Asset[], nativeContracts: string[] = []): Map<string, Asset> {

@@ -5,6 +5,7 @@ import { safeEip55 } from '../address.ts'
 import { hasCalldata } from '../calldata.ts'
 import { DEPOSIT_CHAINS } from '../chain-ids.ts'
 import type { EvmCurrencyConfig, Logger } from '../config.ts'
+import { countsStakes } from '../staking/contracts/staking-config.ts'
 import { detectStakingOperationType } from '../staking/contracts/staking-history.ts'
 import type { HistoryPage } from './explorer-api.ts'
 
@@ -42,7 +43,7 @@ export type HistoryTransaction = {
 
 type Owner = {
   address: string
-  config: Pick<EvmCurrencyConfig, 'chainId' | 'nativeContracts'>
+  config: Pick<EvmCurrencyConfig, 'chainId' | 'cosmosApiUri' | 'nativeContracts'>
   logger: Logger
 }
 type Movement = Pick<ChainOperation, 'type' | 'value' | 'senders' | 'recipients'> &
@@ -114,7 +115,18 @@ function describeCall({ call }: HistoryTransaction, owner: Owner): Movement[] {
   if (hasFailed) return [fee]
   const staking = findStakingType(owner, call)
   if (staking) {
-    const stake = { type: staking, value, ...ends, details: { ...details, contractPayload: input } }
+    // A stake that counts in the balance has cost its fee.
+    const isKept = value > 0n && countsStakes(owner.config)
+    const stake = {
+      type: staking,
+      value: isKept ? 0n : value,
+      ...ends,
+      details: {
+        ...details,
+        contractPayload: input,
+        ...(isKept && { stakedAmount: String(value) }),
+      },
+    }
     // What a reward is worth stands elsewhere; the call that claimed it only cost its fee.
     return staking === 'REWARD' ? [stake, fee] : [stake]
   }
@@ -162,6 +174,9 @@ function describeInnerPayments(
   owner: Owner,
 ): Movement[] {
   if (call?.hasFailed) return []
+  // What comes back from a stake was in the balance all the time.
+  const isWithdrawal = call && findStakingType(owner, call) === 'WITHDRAW_UNBONDED'
+  if (isWithdrawal && countsStakes(owner.config)) return []
   return innerPayments.flatMap(({ from, to, value }) => {
     if (value === 0n) return []
     const common = { value, senders: [from], recipients: [to], details: { internal: true } }

@@ -1,14 +1,12 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
-import { toError } from '#core/errors/typed-error.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { EvmCurrencyConfig, Logger } from '../config.ts'
-import { ExplorerRateLimitError } from '../errors.ts'
 import type { RewardsEventDecoder } from '../intent.ts'
 import { type NodeLog, receiptSchema } from '../node/node-shapes.ts'
 import { ask, withRpcApi } from '../node/rpc-client.ts'
+import { skipRefusal } from '../staking/contracts/read-contract.ts'
 import { STAKING_CONFIG } from '../staking/contracts/staking-config.ts'
-import { isCompounding } from '../staking/contracts/staking-history.ts'
 import type { HistoryPage } from './explorer-api.ts'
 
 const AT_ONCE = 4
@@ -28,23 +26,18 @@ export async function enrichRewardOperationsValue(
   )
   await mapWithConcurrencyLimit(AT_ONCE, rewards, async operation => {
     const { hash } = operation.tx
-    try {
-      values.set(hash, await readReward(config, operation, decoder))
-    } catch (error) {
-      if (error instanceof ExplorerRateLimitError) throw error
-      const message = 'enrichRewardOperationsValue: receipt fetch/decode failed'
-      logger('coin-evm/staking', message, { hash, error: toError(error).message })
-    }
+    const reading = readReward(config, operation, decoder)
+    const message = 'enrichRewardOperationsValue: receipt fetch/decode failed'
+    const value = await skipRefusal(reading, logger, message, { hash })
+    if (value !== undefined) values.set(hash, value)
   })
   return {
     ...page,
-    lastCoinOperations: page.lastCoinOperations.flatMap(operation => {
-      if (operation.type !== 'REWARD') return operation
-      const reward = { ...operation, value: values.get(operation.tx.hash) ?? operation.value }
-      if (!isCompounding(config.chainId, operation.details?.contractPayload)) return reward
-      // It never reached the balance.
-      return [reward, { ...reward, id: `${reward.id}-staked`, type: 'DELEGATE', details: {} }]
-    }),
+    lastCoinOperations: page.lastCoinOperations.map(operation =>
+      operation.type === 'REWARD'
+        ? { ...operation, value: values.get(operation.tx.hash) ?? operation.value }
+        : operation,
+    ),
     // Some explorers list the payment as well.
     lastInternalOperations: page.lastInternalOperations.filter(({ tx }) => !values.get(tx.hash)),
   }

@@ -125,6 +125,6 @@ async function readTokenAssets(
   address: string,
   firstBlock = 0,
 ): Promise<Asset[]> {
-  const records = await fetchScanList(config, 'tokentx', { address, firstBlock, sort: 'desc' })
+  const { records } = await fetchScanList(config, 'tokentx', { address, firstBlock, sort: 'desc' })
   return toTokenAssets(new Set(records.map(record => record.contractAddress ?? '')), logger)
 }

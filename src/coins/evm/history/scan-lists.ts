@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import { network } from '#core/network/network.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import type { Params } from '#core/network/request-format.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import {
@@ -50,7 +51,11 @@ const recordSchema = z
     // Some explorers say "call" of every kind of call, and name the kind beside it.
     type: (callType || type || 'call').toLowerCase(),
   }))
+  .refine(({ hash }) => hash)
 export type ScanRecord = z.infer<typeof recordSchema>
+
+/** Of all that were served, those that can be read. */
+export type ScanPage = { records: ScanRecord[]; served: number }
 
 export type ScanList = keyof typeof lists
 const lists = {
@@ -89,9 +94,9 @@ export async function fetchScanList(
   config: EvmCurrencyConfig,
   list: ScanList,
   { address, firstBlock, lastBlock, page = 1, limit, sort }: ListRequest,
-): Promise<ScanRecord[]> {
+): Promise<ScanPage> {
   const explorer = getScanExplorer(config)
-  if (missingLists[explorer.type]?.includes(list)) return []
+  if (missingLists[explorer.type]?.includes(list)) return { records: [], served: 0 }
   const url = serviceUrl(explorer.uri, '')
   const window = {
     tag: 'latest',
@@ -105,7 +110,7 @@ export async function fetchScanList(
     explorer.type === 'corescan'
       ? { url: `${url}/accounts/${lists[list]}/${encodeURIComponent(address)}`, params: window }
       : { url, params: { module: 'account', action: list, address, ...window } }
-  return z.array(recordSchema).parse(await fetchEtherscanLike(request, explorer.retries))
+  return readPage(await fetchEtherscanLike(request, explorer.retries))
 }
 
 /** Of all addresses. */
@@ -118,10 +123,16 @@ export async function getEtherscanBlockInternalTransactions(
   return readAllPages(async (page = '1') => {
     const window = { page, offset: BLOCK_PAGE_SIZE, sort: 'asc', startblock: height }
     const params = { module: 'account', action: 'txlistinternal', ...window, endblock: height }
-    const items = z.array(recordSchema).parse(await fetchEtherscanLike({ url, params }, 0))
-    return { items, ...(items.length === BLOCK_PAGE_SIZE && { next: String(Number(page) + 1) }) }
+    const { records, served } = await readPage(await fetchEtherscanLike({ url, params }, 0))
+    const next = served === BLOCK_PAGE_SIZE ? String(Number(page) + 1) : undefined
+    return { items: records, next }
   })
 }
+
+const readPage = async (served: unknown[]): Promise<ScanPage> => ({
+  records: await readRecords('explorer', served, record => [recordSchema.parse(record)]),
+  served: served.length,
+})
 
 type ScanRequest = { url: string; params: Params }
 

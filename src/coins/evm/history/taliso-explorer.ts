@@ -1,10 +1,16 @@
+import { readRecords } from '#core/network/read-records.ts'
 import { type EvmCurrencyConfig, isTalisoExplorer } from '../config.ts'
 import { ExplorerBlockTooLargeError, ExplorerMisuseError } from '../errors.ts'
 import { askExplorer } from '../node/explorer-service.ts'
 import { retryUnlessRateLimited } from '../node/rate-limit.ts'
 import type { ExplorerApi, HistoryRequest } from './explorer-api.ts'
 import { toHistoryPage } from './history-transaction.ts'
-import { type TalisoRecord, talisoPageSchema, toHistoryTransaction } from './taliso-records.ts'
+import {
+  type TalisoRecord,
+  talisoPageSchema,
+  talisoRecord,
+  toHistoryTransaction,
+} from './taliso-records.ts'
 import { toTokenAssets } from './token-assets.ts'
 
 const MOST_RECORDS = 500
@@ -36,7 +42,7 @@ export const talisoExplorerApi: ExplorerApi = {
 
 type MinedRecord = TalisoRecord & { block: NonNullable<TalisoRecord['block']> }
 type PageRequest = HistoryRequest & { batchSize: number; token?: string | null }
-/** Of all that were served, those that are in a block. */
+/** Of all that were served, those that are in a block and can be read. */
 type Page = { records: MinedRecord[]; served: number; token?: string | null }
 type FetchPage = (request: PageRequest) => Promise<Page>
 
@@ -62,14 +68,17 @@ function createPageReader(config: EvmCurrencyConfig): FetchPage {
     const path = `address/${encodeURIComponent(address)}/txs`
     const ask = () => askExplorer(config, explorerId, path, { params, headers })
     const answer = await retryUnlessRateLimited(ask, retries, PAUSE_MS, canRetry)
-    const page = talisoPageSchema.parse(answer)
-    return { records: page.data.filter(isMined), served: page.data.length, token: page.token }
+    const { data, token: next } = talisoPageSchema.parse(answer)
+    return {
+      records: await readRecords(explorerId, data, one => readMined(talisoRecord.parse(one))),
+      served: data.length,
+      token: next,
+    }
   }
 }
 
-function isMined(record: TalisoRecord): record is MinedRecord {
-  return !!record.block
-}
+const readMined = ({ block, ...record }: TalisoRecord): MinedRecord[] =>
+  block ? [{ ...record, block }] : []
 
 /** Newest first. */
 async function fetchAllTalisoExplorerOperations(

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { numericText } from '../node/node-shapes.ts'
+import { numericText, safeInteger } from '../node/node-shapes.ts'
 import type { HistoryTransaction, TokenMovement } from './history-transaction.ts'
 
 // What the maker's explorer tells of a transaction.
@@ -11,11 +11,15 @@ const unlikeTransfer = transfer.extend({
   count: amount.nullish(),
 })
 
-const transactionSchema = z.object({
+const date = z.string().pipe(z.coerce.date())
+/** Collectibles are only listed beside: an odd one must not hide its transaction. */
+const unlikeTransfers = z.array(unlikeTransfer).nullish().catch(null)
+
+export const talisoRecord = z.object({
   hash: z.string(),
   /** None while it waits for one. */
-  block: z.object({ height: z.int(), hash: z.string().nullish(), time: z.coerce.date() }).nullish(),
-  nonce_value: z.coerce.number(),
+  block: z.object({ height: z.int(), hash: z.string().nullish(), time: date }).nullish(),
+  nonce_value: safeInteger,
   gas_price: amount.nullish(),
   gas_used: amount.nullish(),
   value: amount,
@@ -24,8 +28,8 @@ const transactionSchema = z.object({
   to: z.string().nullish(),
   input: z.string().nullish(),
   transfer_events: z.array(transfer.extend({ count: amount })).nullish(),
-  erc721_transfer_events: z.array(unlikeTransfer).nullish(),
-  erc1155_transfer_events: z.array(unlikeTransfer).nullish(),
+  erc721_transfer_events: unlikeTransfers,
+  erc1155_transfer_events: unlikeTransfers,
   actions: z
     .array(
       z.object({
@@ -43,10 +47,10 @@ const transactionSchema = z.object({
 })
 
 export const talisoPageSchema = z.object({
-  data: z.array(transactionSchema),
+  data: z.array(z.unknown()),
   token: z.string().nullish(),
 })
-export type TalisoRecord = z.infer<typeof transactionSchema>
+export type TalisoRecord = z.infer<typeof talisoRecord>
 
 export function toHistoryTransaction(
   record: TalisoRecord & { block: NonNullable<TalisoRecord['block']> },

@@ -1,5 +1,5 @@
 import type { Logger } from '../config.ts'
-import type { ScanRecord } from './scan-lists.ts'
+import type { ScanPage, ScanRecord } from './scan-lists.ts'
 
 const DEFAULT_MOST_PAGES = 10
 
@@ -10,7 +10,7 @@ export type WholeBlocks = {
   /** The last block that was read, to its end; 0 when there is none. */
   boundBlock: number
 }
-type FetchPage = (page: number, limit?: number) => Promise<ScanRecord[]>
+type FetchPage = (page: number, limit?: number) => Promise<ScanPage>
 type Options = { limit?: number; maxBoundaryExhaustionPages?: number; logger: Logger }
 
 /** One record more than asked for tells whether a page ends inside a block. Then the rest is read. */
@@ -19,15 +19,15 @@ export async function fetchWithBoundaryExhaustion(
   { limit, maxBoundaryExhaustionPages: mostPages = -1, logger }: Options,
 ): Promise<WholeBlocks> {
   const size = limit && limit + 1
-  const records = await fetchPage(1, size)
+  const { records, served } = await fetchPage(1, size)
   const end = (isDone: boolean) => ({
     records,
     isDone,
     boundBlock: records.at(-1)?.blockNumber ?? 0,
   })
-  if (!size || records.length < size) return end(true)
-  const boundBlock = records.at(-1)?.blockNumber
-  if (records.at(-2)?.blockNumber !== boundBlock) {
+  if (!size || served < size) return end(true)
+  let boundBlock = records.at(-1)?.blockNumber
+  if (records.length > 1 && records.at(-2)?.blockNumber !== boundBlock) {
     records.pop()
     return end(false)
   }
@@ -35,10 +35,13 @@ export async function fetchWithBoundaryExhaustion(
   const budget = mostPages >= 0 ? Math.floor(mostPages) : DEFAULT_MOST_PAGES
   for (let page = 2; ; page++) {
     const latest = await fetchPage(page, size)
-    const rest = latest.filter(({ blockNumber }) => blockNumber === boundBlock)
+    // Nothing of the first page could be read.
+    boundBlock ??= latest.records[0]?.blockNumber
+    const rest = latest.records.filter(({ blockNumber }) => blockNumber === boundBlock)
     records.push(...rest)
-    const isLast = latest.length < size
-    if (isLast || rest.length < latest.length) return end(isLast && rest.length === latest.length)
+    const isLast = latest.served < size
+    const isWhole = rest.length === latest.records.length
+    if (isLast || !isWhole) return end(isLast && isWhole)
     if (page > budget) {
       const message =
         'EVM getOperations: boundary block exhaustion hit the page budget, some operations at this height may be missing'

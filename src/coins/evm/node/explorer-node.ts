@@ -2,14 +2,13 @@ import { z } from 'zod'
 import { findOnService } from '#core/network/network-errors.ts'
 import { safeEip55 } from '../address.ts'
 import type { EvmCurrencyConfig, Logger, TalisoNodeConfig } from '../config.ts'
-import { ExplorerRateLimitError, GasEstimateUnavailableError } from '../errors.ts'
+import { GasEstimateUnavailableError } from '../errors.ts'
 import { DEFAULT_GAS_LIMIT, TransactionType } from '../transaction.ts'
 import { createDataFeeReads } from './data-fees.ts'
 import { askExplorer } from './explorer-service.ts'
 import { talisoGasTracker } from './gas-tracker.ts'
 import type { ContractCall, NodeApi, NodeTransaction } from './node-api.ts'
 import { numericText, safeInteger } from './node-shapes.ts'
-import { isRateLimit } from './rate-limit.ts'
 import { createRpcNodeApi } from './rpc-node.ts'
 import { encodeAllowance, encodeBalanceOf, readAmount, readTokenBalances } from './token-reads.ts'
 
@@ -54,16 +53,11 @@ export function createExplorerNodeApi(
     schema: Schema,
     path: string,
     request?: Parameters<typeof askExplorer>[3],
-  ): Promise<z.infer<Schema>> => {
-    try {
-      return schema.parse(await askExplorer(config, explorerId, path, request))
-    } catch (error) {
-      throw isRateLimit(error) ? new ExplorerRateLimitError(undefined, {}, { cause: error }) : error
-    }
-  }
+  ): Promise<z.infer<Schema>> => schema.parse(await askExplorer(config, explorerId, path, request))
   const readContracts = (calls: ContractCall[]) =>
     ask(readsSchema, 'contract/read', {
       method: 'POST',
+      isQuestion: true,
       data: calls.map(({ to, data, block }) => ({
         contract: to.toLowerCase(),
         data,
@@ -129,8 +123,7 @@ export function createExplorerNodeApi(
     },
     async broadcastTransaction(tx, options) {
       const { mevProtected = false, sponsored = false, source } = options ?? {}
-      // Not through `ask`: the bridge must see what the network did, to look for a lost payment.
-      const answer = await askExplorer(config, explorerId, 'tx/send', {
+      const { result } = await ask(z.object({ result: z.string() }), 'tx/send', {
         method: 'POST',
         timeout: 60_000,
         data: { tx },
@@ -140,7 +133,7 @@ export function createExplorerNodeApi(
           'X-Taliso-Source-Name': source.name,
         },
       })
-      return z.object({ result: z.string() }).parse(answer).result
+      return result
     },
     ...createDataFeeReads(config.chainId, call),
   }

@@ -1,9 +1,8 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { type EvmCurrencyConfig, hasGasTracker } from '../config.ts'
-import { ExplorerRateLimitError, GasTrackerMisuseError, NoGasTrackerError } from '../errors.ts'
+import { GasTrackerMisuseError, NoGasTrackerError } from '../errors.ts'
 import type { FeeData, GasOptions } from '../transaction.ts'
 import { askExplorer } from './explorer-service.ts'
-import { isRateLimit } from './rate-limit.ts'
 
 /** Which chains the tracker knows, and whether it has EIP-1559 prices for them. */
 export const GAS_TRACKER_COMPATIBILITY: Readonly<Record<string, { eip1559: boolean }>> = {
@@ -53,21 +52,17 @@ async function askBarometer(
 ): Promise<Barometer> {
   const params = isEip1559 ? { display: 'eip1559' } : undefined
   const path = 'gastracker/barometer'
-  try {
-    const answer = await askExplorer<Record<string, unknown>>(config, explorerId, path, { params })
-    const read = (name: keyof Barometer) => {
-      const value = new BigNumber(String(answer[name])).integerValue(BigNumber.ROUND_HALF_UP)
-      if (value.isFinite() && value.gte(0)) return value
-      throw new Error(`The gas tracker gave "${answer[name]}" for ${name}`)
-    }
-    return {
-      low: read('low'),
-      medium: read('medium'),
-      high: read('high'),
-      next_base: isEip1559 ? read('next_base') : new BigNumber(0),
-    }
-  } catch (error) {
-    throw isRateLimit(error) ? new ExplorerRateLimitError(undefined, {}, { cause: error }) : error
+  const answer = await askExplorer<Record<string, unknown>>(config, explorerId, path, { params })
+  const read = (name: keyof Barometer) => {
+    const value = new BigNumber(String(answer[name])).integerValue(BigNumber.ROUND_HALF_UP)
+    if (value.isFinite() && value.gte(0)) return value
+    throw new Error(`The gas tracker gave "${answer[name]}" for ${name}`)
+  }
+  return {
+    low: read('low'),
+    medium: read('medium'),
+    high: read('high'),
+    next_base: isEip1559 ? read('next_base') : new BigNumber(0),
   }
 }
 

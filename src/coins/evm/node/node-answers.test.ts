@@ -17,6 +17,8 @@ let asked: string[] = []
 let lists = 0
 let mostLists = Infinity
 function answerWith(changes: Answers, status = 200): void {
+  // Longer than anybody waits for a busy service.
+  const headers = { 'Retry-After': '60' }
   const answers: Answers = { eth_chainId: '0x8f', ...changes }
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
     const { searchParams } = new URL(url)
@@ -27,14 +29,14 @@ function answerWith(changes: Answers, status = 200): void {
       return { jsonrpc: '2.0', id, ...(isError ? answer : { result: answer ?? null }) }
     }
     const action = searchParams.get('action')
-    if (action) return Response.json(reply(action), { status })
+    if (action) return Response.json(reply(action), { status, headers })
     const body = JSON.parse(new TextDecoder().decode(init.body as Uint8Array))
     const answer = ({ method, id }: { method: string; id: number }) => reply(method, id)
-    if (!Array.isArray(body)) return Response.json(answer(body), { status })
+    if (!Array.isArray(body)) return Response.json(answer(body), { status, headers })
     lists++
     return lists > mostLists
       ? Response.json({ error: { code: -32600, message: 'invalid request' } }, { status: 400 })
-      : Response.json(body.map(answer), { status })
+      : Response.json(body.map(answer), { status, headers })
   })
 }
 beforeEach(() => {
@@ -90,7 +92,7 @@ test('receipts of a block: all of them, or none', async () => {
   await expect(nodeWith().getBlockReceipts?.(5)).rejects.toThrow('response at index 1')
 })
 
-test('who is too busy is not asked again', async () => {
+test('who is too busy for long is not asked again', async () => {
   answerWith({}, 429)
   const busy = { name: 'ExplorerRateLimitError' }
   await expect(nodeWith().getCoinBalance(own)).rejects.toMatchObject(busy)

@@ -4,6 +4,11 @@ import { networkFetch } from '#core/network/network-fetch.ts'
 /** Some nodes say in the answer that they are too busy. */
 export const LIMIT_CODES = [-32005, 429]
 
+type Question = { id: number; method: string }
+
+/** Whatever it is asked, a node keeps nothing but what is sent. */
+const isSending = ({ method }: Question) => method === 'eth_sendRawTransaction'
+
 /**
  * Sends lists of JSON-RPC questions, as the library makes them even of one. Some nodes take none: then
  * each question goes alone, and `onRefusal` is told.
@@ -11,10 +16,12 @@ export const LIMIT_CODES = [-32005, 429]
 export const sendLists =
   (onRefusal: () => void): typeof fetch =>
   async (input, init) => {
-    const questions = JSON.parse(String(init?.body))
-    if (!Array.isArray(questions)) return networkFetch(input, init)
-    const ask = async (question: unknown) =>
-      (await networkFetch(input, { ...init, body: JSON.stringify(question) })).json()
+    const questions: Question | Question[] = JSON.parse(String(init?.body))
+    const isQuestion = ![questions].flat().some(isSending)
+    const send = (body: unknown) =>
+      networkFetch(input, { ...init, body: JSON.stringify(body) }, { isQuestion })
+    if (!Array.isArray(questions)) return send(questions)
+    const ask = async (question: unknown) => (await send(question)).json()
     const askOneByOne = async () => Response.json(await Promise.all(questions.map(ask)))
     if (questions.length === 1) return askOneByOne()
 

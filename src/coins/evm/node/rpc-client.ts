@@ -1,23 +1,22 @@
 import { BaseError, createPublicClient, http, type PublicClient, RpcRequestError } from 'viem'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { ExplorerRateLimitError, isHttpError } from '#core/network/network-errors.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import { ServiceNotConfigured } from '#core/network/service-address.ts'
 import type { EvmCurrencyConfig } from '../config.ts'
-import { ExplorerRateLimitError, RpcRefusalError } from '../errors.ts'
+import { RpcRefusalError } from '../errors.ts'
 import { describeChain } from './describe-chain.ts'
 import { LIMIT_CODES, sendLists } from './question-lists.ts'
 import { retryUnlessRateLimited } from './rate-limit.ts'
 
 export type RpcClient = PublicClient
 
-const DEFAULT_RETRIES = 2
 const PAUSE_MS = 500
 /** Calls that start together travel together. Many public nodes take no more at once. */
 const BATCH_SIZE = 100
 
 /**
- * Lends the job a client of the chain's JSON-RPC node. It is run again when the network fails, unless
- * `retries` forbids it: nothing that is sent may be sent twice.
+ * Lends the job a client of the chain's JSON-RPC node. Where the node's settings ask for it, the job is run
+ * again when the network fails, unless `retries` forbids it: nothing that is sent may be sent twice.
  */
 export async function withRpcApi<Result>(
   config: EvmCurrencyConfig,
@@ -84,7 +83,7 @@ function createRpcClient(uri: string): RpcClient {
 }
 
 function getRetries({ node }: EvmCurrencyConfig): number {
-  return (node.type === 'external' ? node.retries : undefined) ?? DEFAULT_RETRIES
+  return (node.type === 'external' && node.retries) || 0
 }
 
 /** The library hides the errors of the network, and writes the node's address into its own. */
@@ -96,7 +95,9 @@ function unwrapError(error: unknown): unknown {
   if (!(refusal instanceof RpcRequestError)) return error
   const { details, code, data } = refusal
   const cause = new RpcRefusalError(details, { code, data })
-  return LIMIT_CODES.includes(code) ? new ExplorerRateLimitError(undefined, {}, { cause }) : cause
+  return LIMIT_CODES.includes(code)
+    ? new ExplorerRateLimitError(undefined, { status: 429 }, { cause })
+    : cause
 }
 
 const METHOD_NOT_FOUND = -32601

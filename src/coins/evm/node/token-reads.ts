@@ -1,6 +1,6 @@
 import { decodeFunctionResult, encodeFunctionData, erc20Abi, type Hex, multicall3Abi } from 'viem'
+import { isHttpError } from '#core/network/network-errors.ts'
 import type { ContractCall } from './node-api.ts'
-import { isUnanswered } from './rate-limit.ts'
 
 type Call = (call: ContractCall) => Promise<string>
 /** Nothing for a call that fails. */
@@ -69,7 +69,7 @@ async function callPart(call: Call, multicall: string, calls: ContractCall[]) {
     const results = decodeFunctionResult({ ...aggregate, data: answer as Hex })
     return results.map(({ success, returnData }) => (success ? returnData : undefined))
   } catch (error) {
-    if (isUnanswered(error)) throw error
+    if (isHttpError(error)) throw error
     // One contract can use up the gas of all: each is asked alone.
     return callSeparately(call, calls)
   }
@@ -83,7 +83,7 @@ export async function callSeparately(
   return Promise.all(
     calls.map(one =>
       call(one).catch((error: unknown) => {
-        if (isUnanswered(error)) throw error
+        if (isHttpError(error)) throw error
         return undefined
       }),
     ),

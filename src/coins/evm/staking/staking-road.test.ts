@@ -46,6 +46,7 @@ test('coins are staked, earn, are taken back and paid out', async () => {
     await chain.mine()
     account = await wallet.sync(account)
     expect(account.pendingOperations).toEqual([])
+    expect(sumOperations(account)).toEqual(account.balance)
     return account.operations.find(({ hash }) => hash === operation.hash)
   }
   const pass = async (epochs: number) => {
@@ -54,8 +55,7 @@ test('coins are staked, earn, are taken back and paid out', async () => {
   }
 
   const delegated = await act({ mode: 'delegate', amount: COIN })
-  expect(delegated).toMatchObject({ type: 'DELEGATE' })
-  expect(delegated?.value.minus(delegated.fee)).toEqual(COIN)
+  expect(delegated).toMatchObject({ type: 'DELEGATE', extra: { stakedAmount: COIN.toFixed() } })
   expect(account.stakingResources).toMatchObject({
     delegations: [{ status: 'activating', validatorId: '3', amount: COIN }],
   })
@@ -68,7 +68,6 @@ test('coins are staked, earn, are taken back and paid out', async () => {
   const claimed = await act({ mode: 'claimReward', amount: new BigNumber(0) })
   expect(claimed).toMatchObject({ type: 'REWARD', value: rewards })
   await pass(1)
-  // Into the stake, not into the balance, as the sum at the end shows.
   const compounded = await act({ mode: 'compoundReward', amount: new BigNumber(0) })
   expect(compounded).toMatchObject({ type: 'REWARD', value: rewards })
   const undelegated = await act({ mode: 'undelegate', amount: COIN })

@@ -6,7 +6,9 @@ import { tokensByAddress } from '#core/generic-bridge/token-hooks.ts'
 import type { Fees, GenericBridgeHooks } from '#core/model/coin-api.ts'
 import { SEI_EVM, STAKING_CHAINS } from '../chain-ids.ts'
 import { readEvmConfig } from '../config.ts'
+import { MODES_WITH_AMOUNT } from '../intent.ts'
 import { mapGasOptions, toFeeData, toFeeFields } from '../node/fee-data.ts'
+import { STAKING_CONFIG } from '../staking/contracts/staking-config.ts'
 import { fetchSeiRedelegations } from '../staking/reads/sei-redelegations.ts'
 import {
   DEFAULT_GAS_LIMIT,
@@ -30,10 +32,12 @@ export function createEvmBridgeHooks(currency: CryptoCurrency): GenericBridgeHoo
       type: TransactionType.eip1559,
     }),
     // As the chain lists it later: a call that carries nothing is no payment.
-    describeOptimisticOperation: (mode, _account, { amount, ...transaction }) =>
-      mode === 'send' && amount.isZero() && (transaction as EvmTransaction).data?.length
-        ? { type: 'FEES' }
-        : undefined,
+    describeOptimisticOperation(mode, _account, { amount, ...transaction }) {
+      if (mode === 'withdraw') return { type: 'WITHDRAW_UNBONDED' }
+      if (MODES_WITH_AMOUNT.includes(mode)) return { extra: { stakedAmount: amount.toFixed() } }
+      const isCall = mode === 'send' && !!(transaction as EvmTransaction).data?.length
+      return isCall && amount.isZero() ? { type: 'FEES' } : undefined
+    },
     computeIntentType: transaction =>
       (transaction as EvmTransaction).type === TransactionType.legacy
         ? 'send-legacy'
@@ -53,6 +57,8 @@ export function createEvmBridgeHooks(currency: CryptoCurrency): GenericBridgeHoo
     balanceOptions: {},
     ...tokensByAddress(currency.id),
     stakingSupported: STAKING_CHAINS.has(chainId),
+    // What older versions stored counts stakes otherwise.
+    ...(STAKING_CONFIG[chainId]?.listsAllStakes && { syncVersion: '1' }),
     ...(chainId === SEI_EVM && { enrichStakingResources: addSeiRedelegations }),
   }
 }

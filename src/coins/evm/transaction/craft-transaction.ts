@@ -6,7 +6,7 @@ import { toFeeFields } from '../node/fee-data.ts'
 import { isFeesStrategy, TransactionType } from '../transaction.ts'
 import type { FeeParameters } from './estimate-fees.ts'
 import {
-  estimateGasLimit,
+  chooseGasLimit,
   type FeeTools,
   getRequestedType,
   openFeeTools,
@@ -24,7 +24,7 @@ export async function craftEvmTransaction(
   const { config, node } = tools
   const call = await prepareCall(tools, intent)
   const [gasLimit, nonce, fees] = await Promise.all([
-    parameters.customGasLimit ?? parameters.gasLimit ?? estimateGasLimit(tools, intent, call),
+    parameters.customGasLimit ?? parameters.gasLimit ?? chooseGasLimit(tools, intent, call),
     intent.sequence ?? node.getTransactionCount(intent.sender),
     chooseFees(tools, parameters.type ?? getRequestedType(intent, config), parameters),
   ])

@@ -16,7 +16,7 @@ import {
 } from '../transaction.ts'
 import { estimateL1DataFee } from './data-fee.ts'
 import {
-  estimateGasLimit,
+  chooseGasLimit,
   type FeeTools,
   getRequestedType,
   openFeeTools,
@@ -49,7 +49,7 @@ export async function estimateEvmFees(
   const [{ call, gasLimit }, { feeData, gasOptions }] = await Promise.all([
     prepareCall(tools, intent).then(async call => ({
       call,
-      gasLimit: parameters.customGasLimit ?? (await estimateGasLimit(tools, intent, call)),
+      gasLimit: parameters.customGasLimit ?? (await chooseGasLimit(tools, intent, call)),
     })),
     chooseFeeData(tools, getRequestedType(intent, config), parameters),
   ])

@@ -76,14 +76,16 @@ test('nothing that the sender cannot pay is estimated, and nothing is sent with 
     ).parameters?.gasLimit
   // The status will say that the balance does not suffice.
   expect(await gasOf({ amount: 2n * COIN })).toBe(21_000n)
-  expect(await gasOf({ asset: token, amount: 1n })).toBe(21_000n)
+  expect(await gasOf({ asset: token, amount: 1n })).toBe(31_500n)
   // Nor do all tokens move nothing, as long as no amount has been entered.
   const strict = { type: 'erc20', assetReference: '0xcA11bde05977b3631167028862bE2a173976CA11' }
-  expect(await gasOf({ asset: strict, amount: 0n })).toBe(21_000n)
+  expect(await gasOf({ asset: strict, amount: 0n })).toBe(31_500n)
   expect(await gasOf({ recipient: stranger.slice(2) })).toBe(21_000n)
 
   const data = { type: 'buffer' as const, value: new Uint8Array([1, 2, 3, 4]) }
   const failing = { recipient: dollar, amount: 0n, data }
+  // A call may need more in its block than now.
+  expect(await gasOf({ data })).toBeGreaterThan(31_500n)
   const unavailable = { name: 'GasEstimateUnavailableError' }
   await expect(gasOf(failing)).rejects.toMatchObject(unavailable)
   const withoutNode = contextOf('ethereum', { node: { uri: '' } })

@@ -48,6 +48,19 @@ export function encodeErc20Transfer(recipient: string, amount: bigint): Uint8Arr
 }
 
 /**
+ * What a contract has to do can change until the block: a transfer needs half as much again when the
+ * recipient's own tokens have left meanwhile. What is not used costs nothing.
+ */
+export async function chooseGasLimit(
+  tools: FeeTools,
+  intent: EvmIntent,
+  call: PreparedCall,
+): Promise<bigint> {
+  const gas = await estimateGasLimit(tools, intent, call)
+  return call.data?.length ? (gas * 3n) / 2n : gas
+}
+
+/**
  * Nodes estimate nothing that the sender cannot pay, and some tokens refuse to move nothing. Then the
  * status says what is missing.
  */

@@ -12,6 +12,7 @@ beforeAll(() =>
   KovaConfig.setAllOverrides({
     config_currency_ethereum: getTestConfig('ethereum'),
     config_currency_base: getTestConfig('base'),
+    config_currency_bsc: getTestConfig('bsc'),
   }),
 )
 
@@ -52,6 +53,19 @@ test('a replacement pays the fast price, and always a tenth more than before', a
   await expect(patch({ nonce: -1 })).rejects.toThrow('no transaction to replace')
 })
 
+test('where the tracker knows one price, it stands for both of a payment', async () => {
+  const onBsc = { ...account, currency: getCryptoCurrencyById('bsc') }
+  const one = new BigNumber(1)
+  const transaction = { ...pending, maxFeePerGas: one, maxPriorityFeePerGas: one }
+  const edit = { account: onBsc, transaction, editType: 'speedup' as const }
+  const { gasOptions, ...patched } = await editExtensions.getEditTransactionPatch(edit)
+  const price = gasOptions?.fast.gasPrice
+  expect(price?.gt(one)).toBe(true)
+  expect(patched).toMatchObject({ type: 2, maxFeePerGas: price, maxPriorityFeePerGas: price })
+  const speed = { mainAccount: onBsc, transaction, feeData: gasOptions?.fast as FeeData }
+  expect(editExtensions.isStrategyDisabled(speed)).toBe(false)
+})
+
 test('a cancellation pays nothing to oneself, and no token', async () => {
   expect(await patch({ data: new Uint8Array(4) }, 'cancel')).toMatchObject({
     amount: new BigNumber(0),
@@ -80,7 +94,7 @@ test('what would not replace it cannot be chosen, nor what cannot be paid', asyn
   ])
 
   const canPay = async (balance: BigNumber) => {
-    const edit = { mainAccount: { ...account, balance }, transaction: pending }
+    const edit = { mainAccount: { ...account, spendableBalance: balance }, transaction: pending }
     return [
       await editExtensions.hasMinimumFundsToSpeedUp(edit),
       await editExtensions.hasMinimumFundsToCancel(edit),

@@ -38,7 +38,7 @@ export const editExtensions: Pick<BridgeExtensions<EvmTransaction>, EditMember> 
   isStrategyDisabled({ transaction, feeData }) {
     const least = getLeastFeeData(transaction)
     const offered = feeData as FeeData
-    return getPriceNames(transaction).some(name => !offered[name]?.gte(least[name] ?? 0))
+    return getPriceNames(transaction).some(name => !findPrice(offered, name)?.gte(least[name] ?? 0))
   },
 
   getEditTransactionPatch,
@@ -101,12 +101,12 @@ async function getEditTransactionPatch({
   const least = getLeastFeeData(transaction)
   const chosen = { ...gasOptions.fast }
   for (const name of getPriceNames(transaction)) {
-    const { [name]: fast } = gasOptions.fast
+    const fast = findPrice(gasOptions.fast, name)
     if (!fast) throw new Error(`gasOptions.fast.${name} is required`)
     chosen[name] = BigNumber.max(fast, least[name] ?? 0)
   }
   const isFast = getPriceNames(transaction).every(name =>
-    chosen[name]?.eq(gasOptions.fast[name] ?? 0),
+    chosen[name]?.eq(findPrice(gasOptions.fast, name) ?? 0),
   )
   const replacement = applyFeeDataToTransaction(
     editType === 'cancel' ? buildCancellation(transaction, freshAddress) : transaction,
@@ -159,6 +159,10 @@ function getPriceNames({ type }: EvmTransaction): PriceName[] {
   return type === TransactionType.eip1559 ? ['maxFeePerGas', 'maxPriorityFeePerGas'] : ['gasPrice']
 }
 
+/** Where the tracker knows only one price, it stands for both of a transaction. */
+const findPrice = (offered: FeeData, name: PriceName): BigNumber | null =>
+  offered[name] ?? offered.gasPrice
+
 /** Nodes take a replacement only when each of its prices is a tenth higher. */
 function getLeastFeeData(transaction: EvmTransaction): FeeData {
   const raise = (price?: BigNumber) => price?.times(1.1).integerValue(BigNumber.ROUND_CEIL) ?? null
@@ -174,10 +178,10 @@ function getLeastFees(transaction: EvmTransaction): BigNumber {
   return getEstimatedFees(applyFeeDataToTransaction(transaction, getLeastFeeData(transaction)))
 }
 
-/** The account's coins without what its other pending transactions will take. */
+/** The coins that the account can send, without what its other pending transactions will take. */
 function getFunds(account: Account, { nonce }: EvmTransaction): BigNumber {
   const pendingOperations = account.pendingOperations.filter(
     ({ transactionSequenceNumber }) => !transactionSequenceNumber?.eq(nonce),
   )
-  return account.balance.minus(getPendingAmount({ ...account, pendingOperations }))
+  return account.spendableBalance.minus(getPendingAmount({ ...account, pendingOperations }))
 }

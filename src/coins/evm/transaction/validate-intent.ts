@@ -61,13 +61,13 @@ export async function validateEvmIntent(
   }
 }
 
-/** A whole balance that is staked leaves something to pay for taking it back. */
+/** Some contracts count in larger units. A whole balance leaves something to pay for taking it back. */
 function settleAmount({ chainId }: EvmCurrencyConfig, intent: EvmIntent): bigint {
   const { amount, useAllAmount, mode } = intent
-  if (!isStakingIntent(intent) || !useAllAmount || mode !== 'delegate') return amount
+  if (!isStakingIntent(intent)) return amount
   const { delegationMaxAmountReserve = 0n, calldataAmountScale = 1n } =
     STAKING_CONFIG[chainId] ?? {}
-  const rest = amount - delegationMaxAmountReserve
+  const rest = useAllAmount && mode === 'delegate' ? amount - delegationMaxAmountReserve : amount
   return rest > 0n ? rest - (rest % calldataAmountScale) : 0n
 }
 
@@ -85,7 +85,7 @@ function findBalance(balances: Balance[], { type, assetReference }: EvmIntent['a
         ? asset.type === 'native'
         : asset.assetReference?.toLowerCase() === contract),
   )
-  return found?.value ?? 0n
+  return found ? found.value - (found.locked ?? 0n) : 0n
 }
 
 function findRecipientProblem({ name }: EvmCurrencyConfig, intent: EvmIntent): Error | undefined {

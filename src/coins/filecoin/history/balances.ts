@@ -2,11 +2,13 @@ import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import {
   fetchFilecoinBalance,
   fetchFilecoinErc20Balance,
   fetchFilecoinErc20TxsPage,
   PAGE_SIZE,
+  tokenRecord,
 } from '../node/ask-explorer.ts'
 
 export async function getBalances(
@@ -21,12 +23,15 @@ export async function getBalances(
   const locked = positive(total_balance - spendable_balance)
   return [
     { value: total_balance, asset: { type: 'native' }, locked },
-    ...(await mapWithConcurrencyLimit(5, tokens, async contract => ({
-      value: await fetchFilecoinErc20Balance(address, contract),
-      asset: { type: 'erc20', assetReference: contract },
-    }))),
+    ...(await mapWithConcurrencyLimit(5, tokens, async (contract): Promise<Balance> => {
+      const value = await fetchFilecoinErc20Balance(address, contract)
+      const asset = { type: 'erc20', assetReference: contract }
+      return value === undefined ? { value: 0n, asset, isUntold: true } : { value, asset }
+    })),
   ]
 }
+
+const ofToken = tokenRecord.pick({ contract_address: true })
 
 /** Anyone can send tokens: those that nobody knows are not asked for. */
 async function listTokens(address: string, known: Asset[], fromHeight: number): Promise<string[]> {
@@ -34,7 +39,8 @@ async function listTokens(address: string, known: Asset[], fromHeight: number): 
   const met = new Set<string>()
   for (let offset = 0; ; offset += PAGE_SIZE) {
     const page = await fetchFilecoinErc20TxsPage(address, { fromHeight, offset })
-    for (const { contract_address } of page) met.add(contract_address.toLowerCase())
+    const named = await readRecords('filecoin', page, record => [ofToken.parse(record)])
+    for (const { contract_address } of named) met.add(contract_address.toLowerCase())
     if (page.length < PAGE_SIZE) break
   }
   const store = getCryptoAssetsStore()

@@ -1,11 +1,14 @@
 import { readInTurn } from '#core/generic-bridge/reading/history-pages.ts'
 import type { ChainOperation, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import {
-  type FilecoinRecord,
+  type CoinRecord,
+  coinRecord,
   fetchFilecoinErc20TxsPage,
   fetchFilecoinTxsPage,
   PAGE_SIZE,
   type TokenRecord,
+  tokenRecord,
 } from '../node/ask-explorer.ts'
 
 /** The chain may exchange so many of its newest blocks for others. Syncs look back by a part of them. */
@@ -17,27 +20,27 @@ export async function listOperations(
 ): Promise<Page<ChainOperation>> {
   const fromHeight = Math.max(0, minHeight - FILECOIN_SYNC_REWIND_BLOCKS)
   const read =
-    <Item>(
-      readPage: (address: string, place: { fromHeight: number; offset: number }) => Promise<Item[]>,
-      convert: (item: Item, address: string) => ChainOperation[],
-    ) =>
+    (readPage: typeof fetchFilecoinTxsPage, convert: (record: unknown) => ChainOperation[]) =>
     async (at: string | undefined): Promise<Page<ChainOperation>> => {
       const offset = Number(at ?? 0)
       const page = await readPage(address, { fromHeight, offset })
-      const items = page.flatMap(item => convert(item, address))
+      const items = await readRecords('filecoin', page, convert)
       return { items, ...(page.length === PAGE_SIZE && { next: String(offset + PAGE_SIZE) }) }
     }
   return readInTurn(
-    read(fetchFilecoinTxsPage, toCoinOperations),
-    read(fetchFilecoinErc20TxsPage, toTokenOperations),
+    read(fetchFilecoinTxsPage, record => toCoinOperations(coinRecord.parse(record), address)),
+    read(fetchFilecoinErc20TxsPage, record =>
+      toTokenOperations(tokenRecord.parse(record), address),
+    ),
   )(cursor)
 }
 
-/** Nobody has written down what services call a success. */
-const hasFailed = (status: string): boolean => /fail|err|revert|abort|invalid/i.test(status)
+/** Nobody has written down what services call a success. Of exit codes, it is 0. */
+const hasFailed = (status: string): boolean =>
+  /fail|err|revert|abort|invalid|out.?of.?gas/i.test(status) || Number(status) > 0
 
 const describe = (
-  { from, to, height, timestamp, status }: FilecoinRecord | TokenRecord,
+  { from, to, height, timestamp, status }: CoinRecord | TokenRecord,
   hash: string,
   fees: bigint,
 ) => {
@@ -51,7 +54,7 @@ const describe = (
 }
 
 /** What paid nothing, such as the call of a contract, has cost its fee. */
-function toCoinOperations(record: FilecoinRecord, address: string): ChainOperation[] {
+function toCoinOperations(record: CoinRecord, address: string): ChainOperation[] {
   const { hash, amount: value, fee_data, from, to } = record
   const operation = {
     ...describe(record, hash, fee_data?.TotalCost ?? 0n),
@@ -67,7 +70,8 @@ function toCoinOperations(record: FilecoinRecord, address: string): ChainOperati
 /** Their fee stands in the message that called the contract. */
 function toTokenOperations(record: TokenRecord, address: string): ChainOperation[] {
   const { tx_cid, tx_hash, amount: value, from, to, contract_address } = record
-  const hash = tx_cid || tx_hash || ''
+  const hash = tx_cid || tx_hash
+  if (!hash) throw new Error('filecoin: a transfer of tokens names no transaction')
   const isOwn = (text: string) => text.toLowerCase() === address.toLowerCase()
   const operation = {
     ...describe(record, hash, 0n),

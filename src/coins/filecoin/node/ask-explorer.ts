@@ -2,7 +2,8 @@ import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { getEnv } from '#core/env/env.ts'
 import { log } from '#core/log/log.ts'
-import { network } from '#core/network/network.ts'
+import { type NetworkRequest, network } from '#core/network/network.ts'
+import { isHttpError, isOutage } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { FilecoinFeeEstimationFailed } from '../errors.ts'
 
@@ -12,11 +13,10 @@ const amount = z.coerce.bigint()
 async function ask<Schema extends z.ZodType>(
   schema: Schema,
   path: string,
-  data?: object,
+  request: Pick<NetworkRequest, 'method' | 'data' | 'isQuestion'> = {},
 ): Promise<z.infer<Schema>> {
   const base = getEnv('API_FILECOIN_ENDPOINT').replace(/\/$/, '')
   const url = serviceUrl(base, `/v2${path}`)
-  const request = data ? { method: 'POST', data } : {}
   return schema.parse((await network({ ...request, url, exactNumbers: true })).data)
 }
 
@@ -32,7 +32,10 @@ const networkStatus = z.object({
 
 export const fetchFilecoinNetworkStatus = () => ask(networkStatus, '/network/status')
 
-const transaction = z.object({
+/** A word, or the exit code of a contract. */
+const status = z.union([z.string(), z.number()]).transform(String)
+
+export const coinRecord = z.object({
   to: z.string(),
   from: z.string(),
   hash: z.string(),
@@ -41,11 +44,11 @@ const transaction = z.object({
   timestamp: z.number(),
   amount,
   fee_data: z.object({ TotalCost: amount.nullish() }).nullish(),
-  status: z.string(),
+  status,
 })
-export type FilecoinRecord = z.infer<typeof transaction>
+export type CoinRecord = z.infer<typeof coinRecord>
 
-const tokenTransaction = z.object({
+export const tokenRecord = z.object({
   to: z.string(),
   from: z.string(),
   timestamp: z.number(),
@@ -53,10 +56,10 @@ const tokenTransaction = z.object({
   tx_cid: z.string().nullish(),
   amount,
   height: z.number(),
-  status: z.string(),
+  status,
   contract_address: z.string(),
 })
-export type TokenRecord = z.infer<typeof tokenTransaction>
+export type TokenRecord = z.infer<typeof tokenRecord>
 
 /** The page after a full one may be empty. */
 export const PAGE_SIZE = 1000
@@ -66,30 +69,40 @@ type PlaceInList = { fromHeight: number; offset?: number; limit?: number }
 const writePlace = ({ fromHeight, offset = 0, limit = PAGE_SIZE }: PlaceInList) =>
   `from_height=${fromHeight}&offset=${offset}&limit=${limit}`
 
+const page = z.object({ txs: z.array(z.unknown()).nullish() })
+
+/** The caller checks the shape of the records: one may be odd. */
 export async function fetchFilecoinTxsPage(
   address: string,
   place: PlaceInList,
-): Promise<FilecoinRecord[]> {
-  const page = z.object({ txs: z.array(transaction).nullish() })
+): Promise<unknown[]> {
   return (await ask(page, `/addresses/${address}/transactions?${writePlace(place)}`)).txs ?? []
 }
 
+/** Here, too. */
 export async function fetchFilecoinErc20TxsPage(
   address: string,
   place: PlaceInList,
-): Promise<TokenRecord[]> {
-  const page = z.object({ txs: z.array(tokenTransaction).nullish() })
+): Promise<unknown[]> {
   const path = `/addresses/${address}/transactions/erc20?${writePlace(place)}`
   return (await ask(page, path)).txs ?? []
 }
 
+const tokenBalance = z.object({ data: z.array(z.object({ balance: amount })).nullish() })
+
+/** Nothing when the service cannot tell it: one broken contract must not hold up the others. */
 export async function fetchFilecoinErc20Balance(
   address: string,
   contract: string,
-): Promise<bigint> {
-  const answer = z.object({ data: z.array(z.object({ balance: amount })).nullish() })
+): Promise<bigint | undefined> {
   const path = `/contract/${contract}/address/${address}/balance/erc20`
-  return (await ask(answer, path)).data?.[0]?.balance ?? 0n
+  try {
+    return (await ask(tokenBalance, path)).data?.[0]?.balance ?? 0n
+  } catch (error) {
+    if (isHttpError(error) && isOutage(error)) throw error
+    log('filecoin', `${contract} does not tell its balances`, error)
+    return undefined
+  }
 }
 
 const estimate = z.object({
@@ -110,7 +123,11 @@ export type FeeQuestion = {
 
 export async function fetchFilecoinEstimatedFees(question: FeeQuestion) {
   try {
-    return await ask(estimate, '/fees/estimate', { ...question, blockIncl: 1 })
+    return await ask(estimate, '/fees/estimate', {
+      method: 'POST',
+      data: { ...question, blockIncl: 1 },
+      isQuestion: true,
+    })
   } catch (error) {
     log('error', 'filecoin fetchEstimatedFees', error)
     throw new FilecoinFeeEstimationFailed(undefined, undefined, { cause: error })
@@ -125,5 +142,5 @@ export const fetchRecentFees = createAsyncCache(fetchFilecoinEstimatedFees, unde
   ttl: 5000,
 })
 
-export const broadcastFilecoinMessage = (body: object) =>
-  ask(z.object({ hash: z.string() }), '/transaction/broadcast', body)
+export const broadcastFilecoinMessage = (data: object) =>
+  ask(z.object({ hash: z.string() }), '/transaction/broadcast', { method: 'POST', data })

@@ -7,4 +7,5 @@ export const filecoinBridgeHooks: GenericBridgeHooks = {
   feeAmounts: ['gasFeeCap', 'gasPremium', 'gasLimit'],
   // Balances of tokens are asked for one by one.
   balanceOptions: {},
+  syncVersion: '1',
 }

@@ -1,6 +1,7 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { broadcastFilecoinMessage, fetchFilecoinTxsPage } from '../node/ask-explorer.ts'
+import { readRecords } from '#core/network/read-records.ts'
+import { broadcastFilecoinMessage, coinRecord, fetchFilecoinTxsPage } from '../node/ask-explorer.ts'
 import { encodeSigned, hashSigned, toBroadcastBody } from './encode-message.ts'
 
 export function combine(unsigned: string, [signature = '']: string[]): string {
@@ -13,6 +14,7 @@ export const broadcast = async (_context: CoinApiContext, signed: string): Promi
   (await broadcastFilecoinMessage(toBroadcastBody(signed))).hash
 
 const NEWEST = 100
+const withHash = coinRecord.pick({ hash: true })
 
 /**
  * Nobody can be asked for a message that waits. Until the history has it, the same bytes are sent again,
@@ -25,5 +27,6 @@ export async function findBroadcast(
   const { from } = toBroadcastBody(signed).message
   const hash = hashSigned(signed)
   const newest = await fetchFilecoinTxsPage(from, { fromHeight: 0, limit: NEWEST })
-  return newest.some(one => one.hash === hash) ? hash : undefined
+  const named = await readRecords('filecoin', newest, record => [withHash.parse(record)])
+  return named.some(one => one.hash === hash) ? hash : undefined
 }

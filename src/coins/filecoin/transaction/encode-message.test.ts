@@ -10,6 +10,7 @@ import {
   encodeMessage,
   encodeTokenTransfer,
   FilecoinMethod,
+  readMessageText,
   toBroadcastBody,
 } from './encode-message.ts'
 
@@ -75,4 +76,12 @@ test('an Ethereum address stands for one account, and other networks are none', 
   for (const text of ['t0100', `t${from.slice(1)}`, from.replace('qode', 'qodf'), '0x12', '']) {
     expect(readFilecoinAddress(text), text).toBeUndefined()
   }
+})
+
+test.each([
+  ['0xC0ffee', [0xc0, 0xff, 0xee]],
+  ['wP/u', [0xc0, 0xff, 0xee]],
+  ['a b', [0x61, 0x20, 0x62]],
+])('the bytes of %s', (text, bytes) => {
+  expect([...readMessageText(text)]).toEqual(bytes)
 })

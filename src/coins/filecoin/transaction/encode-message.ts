@@ -1,9 +1,10 @@
 import { Address } from '@glif/filecoin-address'
 import { blake2b } from '@noble/hashes/blake2.js'
-import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
+import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { base32nopad, base64 } from '@scure/base'
 import { decode, encode } from 'cborg'
 import { writeTokenTransfer } from '#core/encoding/contract-call.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { findEthereumForm, readFilecoinAddress } from '../address.ts'
 
 /** How the chain numbers what a message can do. */
@@ -100,6 +101,17 @@ export function toBroadcastBody(signed: string) {
       value: String(readAmount(value)),
     },
     signature: { type: signature[0], data: base64.encode(signature.slice(1)) },
+  }
+}
+
+/** A message that somebody else has written down, in hexadecimal, in base64 or as plain text. */
+export function readMessageText(text: string): Uint8Array {
+  const bytes = readHex(text)
+  if (bytes) return bytes
+  try {
+    return base64.decode(text)
+  } catch {
+    return utf8ToBytes(text)
   }
 }
 

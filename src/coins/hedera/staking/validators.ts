@@ -20,7 +20,10 @@ function toValidator(node: NodeRecord): Validator {
     ...(description && { description }),
     ...(isNumber(stake) && { balance: BigInt(stake) }),
     apy: (Number(reward_rate_start ?? 0) * DAYS) / TINYBARS,
-    details: { overstaked: isOverstaked(node) },
+    details: {
+      overstaked: isOverstaked(node),
+      activeStakePercentage: computeFilledPercentage(node),
+    },
   }
 }
 
@@ -31,6 +34,12 @@ const isNumber = (value: number | string | null | undefined): value is number | 
 function isOverstaked({ stake, max_stake }: NodeRecord): boolean | null {
   if (!isNumber(stake) || !isNumber(max_stake)) return null
   return BigInt(stake) >= BigInt(max_stake)
+}
+
+/** Of the stake that earns the full reward. */
+function computeFilledPercentage({ stake_rewarded, max_stake }: NodeRecord): number {
+  const most = Number(max_stake ?? 0)
+  return most > 0 ? Math.ceil((Number(stake_rewarded ?? 0) / most) * 100) : 0
 }
 
 /** Such as "Hosted by Somebody | Oslo, Norway". */

@@ -76,8 +76,9 @@ function describeMovement({ operation }: LedgerTransaction, address: string): Mo
   if ('Transfer' in operation) {
     const { from, to, amount, fee } = operation.Transfer
     const parts = { senders: [from], recipients: [to], fee: fee.e8s }
-    if (from !== address) return { ...parts, type: 'IN', value: amount.e8s }
-    return { ...parts, type: 'OUT', value: to === address ? 0n : amount.e8s }
+    if (from === address) return { ...parts, type: 'OUT', value: to === address ? 0n : amount.e8s }
+    // What the account only carries out for others is listed, too.
+    return to === address ? { ...parts, type: 'IN', value: amount.e8s } : undefined
   }
   if ('Mint' in operation) {
     const { to, amount } = operation.Mint

@@ -55,6 +55,14 @@ export const getBalance: CanisterMethod = {
   gives: Nat64,
 }
 
+/** The same without the delay of the index. */
+export const getLedgerBalance: CanisterMethod = {
+  canister: LEDGER_CANISTER,
+  name: 'account_balance',
+  takes: Record({ account: Bytes }),
+  gives: Tokens,
+}
+
 export const getIndexStatus: CanisterMethod = {
   canister: INDEX_CANISTER,
   name: 'status',

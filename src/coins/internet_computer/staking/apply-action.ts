@@ -58,7 +58,8 @@ function changeNeuron(
     case 'remove_hot_key':
       return { hotKeys: neuron.hotKeys.filter(key => key !== action.hotKeyToRemove) }
     case 'disburse':
-      return { stake: 0n }
+      // The rewards stay with the neuron, however many there are by now.
+      return { stake: 0n, isPartlyKnown: true }
     case 'split_neuron':
       return { stake: neuron.stake - amount }
     case 'stake_maturity':

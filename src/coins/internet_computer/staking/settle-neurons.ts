@@ -1,5 +1,8 @@
 import { Cbor } from '@icp-sdk/core/agent'
 import { Principal } from '@icp-sdk/core/principal'
+import { hexToBytes } from '@noble/hashes/utils.js'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { getNeurons, type IcpAccount, type IcpNeuron } from '../account.ts'
@@ -7,9 +10,14 @@ import { getNeuronAccount, getNeuronSubaccount, principalOfKey } from '../addres
 import { ICPStakeNotRefreshed } from '../errors.ts'
 import { askCanister, decodeAnswer, readNetworkTime, unwrap } from '../node/ask-canister.ts'
 import { buildCall, callCanister, clean } from '../node/call-canister.ts'
-import { type CanisterMethod, claimNeuron, getNeuronInfo, manageNeuron } from '../node/canisters.ts'
+import {
+  type CanisterMethod,
+  claimNeuron,
+  getLedgerBalance,
+  getNeuronInfo,
+  manageNeuron,
+} from '../node/canisters.ts'
 import { isStake } from './label-operations.ts'
-import { DAY } from './neurons.ts'
 
 // Coins that have reached a neuron's account count as its stake once somebody asks the governance canister
 // to look there. Anybody may: it costs nothing and needs no signature.
@@ -17,8 +25,8 @@ import { DAY } from './neurons.ts'
 /** Milliseconds. The next sync tries again. */
 const PATIENCE = 20_000
 
-/** Payments that this page knows to be counted. */
-const settled = new Set<string>()
+/** By place and sum: whether the network counts it, as it has said once in the life of the page. */
+const answers = new Map<string, boolean>()
 
 /** The account's neurons, as far as they are known without its device. */
 export async function settleNeurons(
@@ -65,25 +73,44 @@ async function settleNeuron(context: CoinApiContext, { place, payments, neuron, 
     id !== undefined
       ? { NeuronId: { id } }
       : { Subaccount: getNeuronSubaccount(owner, nonce ?? 0n) }
-  const read = () => readNeuron(context, question)
-
-  let info = await read()
-  const open = payments.filter(one => !settled.has(one.hash) && (!info || isRecent(one)))
-  if (open.length > 0) {
-    try {
-      if (nonce !== undefined) await claimOrRefresh(context, owner, nonce)
-      else if (id !== undefined) await refreshNeuron(context, id)
-      for (const { hash } of open) settled.add(hash)
-      info = await read()
-    } catch (error) {
-      // So it is, too, once the neuron was paid out.
-      context.logger('icp', `nobody counts what was paid to ${place}`, String(error))
-    }
-  }
-  return info ? mergeInfo(neuron, info, place, owner) : neuron
+  // Where the coins of a part that was split off lie, only the device's next question tells.
+  const held = place ? await readHeld(context, place) : undefined
+  const isCounted =
+    held !== undefined &&
+    (held <= (neuron?.stake ?? 0n) ||
+      (await haveCounted(context, `${place} ${held}`, async () => {
+        if (nonce !== undefined) await claimOrRefresh(context, owner, nonce)
+        else if (id !== undefined) await refreshNeuron(context, id)
+      })))
+  const info = await readNeuron(context, question)
+  return info
+    ? mergeInfo(neuron ?? startNeuron(place, owner), info, isCounted ? held : undefined)
+    : neuron
 }
 
-const isRecent = ({ date }: Operation): boolean => Date.now() - date.getTime() < DAY * 1000
+async function readHeld(context: CoinApiContext, place: string): Promise<bigint> {
+  type Answer = { e8s: bigint }
+  return (await askCanister<Answer>(context, getLedgerBalance, { account: hexToBytes(place) })).e8s
+}
+
+async function haveCounted(
+  context: CoinApiContext,
+  sum: string,
+  count: () => Promise<void>,
+): Promise<boolean> {
+  const known = answers.get(sum)
+  if (known !== undefined) return known
+  try {
+    await count()
+    answers.set(sum, true)
+    return true
+  } catch (error) {
+    context.logger('icp', `nobody counts ${sum}`, String(error))
+    // Such as what is too little for a neuron. All else is worth another try.
+    if (isErrorNamed(error, 'ICPStakeNotRefreshed')) answers.set(sum, false)
+    return false
+  }
+}
 
 /** The number that its owner has given the neuron with the first payment. */
 export function findNonce(
@@ -109,28 +136,30 @@ async function readNeuron(context: CoinApiContext, place: object): Promise<Neuro
   return 'Ok' in answer ? answer.Ok : undefined
 }
 
+const startNeuron = (accountIdentifier: string, owner: Principal): IcpNeuron => ({
+  accountIdentifier,
+  stake: 0n,
+  maturityE8sEquivalent: 0n,
+  stakedMaturityE8sEquivalent: 0n,
+  autoStakeMaturity: false,
+  controller: owner.toText(),
+  hotKeys: [],
+  followees: [],
+  isPartlyKnown: true,
+})
+
 /** The network's names for states, by its numbers. */
 const DISSOLVING = 2
+const DISSOLVED = 3
 const SPAWNING = 4
 
 /** What only the owner may know stays as the device's last question has told it. */
 function mergeInfo(
-  known: IcpNeuron | undefined,
+  neuron: IcpNeuron,
   { id, state, stake_e8s, dissolve_delay_seconds }: NeuronInfo,
-  accountIdentifier: string,
-  owner: Principal,
+  /** The coins of the neuron, where all of them count. */
+  held: bigint | undefined,
 ): IcpNeuron {
-  const neuron: IcpNeuron = known ?? {
-    accountIdentifier,
-    stake: 0n,
-    maturityE8sEquivalent: 0n,
-    stakedMaturityE8sEquivalent: 0n,
-    autoStakeMaturity: false,
-    controller: owner.toText(),
-    hotKeys: [],
-    followees: [],
-    isPartlyKnown: true,
-  }
   const delay = Number(dissolve_delay_seconds)
   const endsAt = Math.round(Date.now() / 1000) + delay
   const neuronId = unwrap(id)?.id
@@ -138,11 +167,25 @@ function mergeInfo(
   return {
     ...rest,
     ...(neuronId !== undefined && { id: neuronId }),
-    // The network adds the rewards that are staked.
-    stake: stake_e8s - neuron.stakedMaturityE8sEquivalent,
+    ...splitSum(neuron, stake_e8s, held, state === DISSOLVED),
     dissolveState: state === DISSOLVING ? { endsAt } : { delay },
     ...(state === SPAWNING && { spawnsAt: neuron.spawnsAt ?? endsAt }),
   }
+}
+
+type Amounts = 'stake' | 'maturityE8sEquivalent' | 'stakedMaturityE8sEquivalent'
+
+/** The network tells coins and staked rewards as one sum. Of a dissolved neuron, no rewards are staked. */
+function splitSum(
+  { maturityE8sEquivalent: free, stakedMaturityE8sEquivalent: staked }: IcpNeuron,
+  sum: bigint,
+  held: bigint | undefined,
+  isDissolved: boolean,
+): Partial<Pick<IcpNeuron, Amounts>> {
+  if (held === undefined) return { stake: positive(sum - staked) }
+  return isDissolved
+    ? { stake: held, maturityE8sEquivalent: free + staked, stakedMaturityE8sEquivalent: 0n }
+    : { stake: held, stakedMaturityE8sEquivalent: positive(sum - held) }
 }
 
 /** Makes a neuron of what was paid to its account, or counts what came later. Gives its id. */

@@ -22,6 +22,7 @@ export const icpBridgeHooks: GenericBridgeHooks = {
   newTransaction: () => ({ mode: 'send' }),
   modes,
   accountIdFromPublicKey: true,
+  syncVersion: '1',
 
   buildIntentData(transaction: IcpTransaction, account): NeuronData | undefined {
     if (isTransfer(transaction.mode ?? 'send')) return undefined

@@ -2,7 +2,7 @@ import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { Balance } from '#core/model/coin-api.ts'
 import { TOKEN_CONTRACT } from '../address.ts'
-import { getAccount } from '../node/ask-api.ts'
+import { readAccount } from '../node/ask-api.ts'
 import { type HeldToken, listTokens } from '../node/tokens.ts'
 import { computeDelegationBalance, getDelegations, toStakes } from '../staking/delegations.ts'
 
@@ -10,7 +10,7 @@ import { computeDelegationBalance, getDelegations, toStakes } from '../staking/d
 export const getMultiversxBalances = shareReads(async (context, address): Promise<Balance[]> => {
   const [{ free, bound: delegations }, tokens] = await Promise.all([
     readTogether(
-      async () => (await getAccount(context, address)).balance,
+      async () => (await readAccount(context, address)).balance,
       () => getDelegations(context, address),
     ),
     listTokens(context, address),
@@ -31,7 +31,7 @@ export const toTokenAsset = (identifier: string) => ({
   assetOwner: TOKEN_CONTRACT,
 })
 
-const toTokenBalance = ({ identifier, balance }: HeldToken): Balance => ({
-  value: balance ?? 0n,
-  asset: toTokenAsset(identifier),
-})
+function toTokenBalance({ identifier, balance }: HeldToken): Balance {
+  const asset = toTokenAsset(identifier)
+  return balance === undefined ? { value: 0n, asset, isUntold: true } : { value: balance, asset }
+}

@@ -1,8 +1,10 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
+import { checkChain } from '#core/network/right-chain.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { readMultiversxConfig } from '../config.ts'
 
@@ -14,15 +16,31 @@ export async function askApi<Schema extends z.ZodType>(
   path: string,
   params: Params = {},
 ): Promise<z.infer<Schema>> {
-  const { apiEndpoint } = await readMultiversxConfig(context)
-  const url = serviceUrl(apiEndpoint, path)
+  const url = serviceUrl(await getEndpoint(context), path)
   return schema.parse((await network({ url, params, exactNumbers: true })).data)
 }
 
 export async function sendToApi(context: CoinApiContext, transaction: object): Promise<unknown> {
-  const { apiEndpoint } = await readMultiversxConfig(context)
-  const url = serviceUrl(apiEndpoint, '/transaction/send')
+  const url = serviceUrl(await getEndpoint(context), '/transaction/send')
   return (await network({ method: 'POST', url, data: transaction })).data
+}
+
+const chain = z.object({
+  data: z.object({ config: z.object({ erd_chain_id: z.coerce.string() }) }),
+})
+
+/** Addresses are the same on the test networks. */
+async function getEndpoint(context: CoinApiContext): Promise<string> {
+  const { apiEndpoint } = await readMultiversxConfig(context)
+  await checkChain({
+    address: apiEndpoint,
+    expected: 'MultiversX (chain 1)',
+    async askNode() {
+      const { data } = await network({ url: serviceUrl(apiEndpoint, '/network/config') })
+      return `MultiversX (chain ${chain.parse(data).data.config.erd_chain_id})`
+    },
+  })
+  return apiEndpoint
 }
 
 const account = z.object({
@@ -33,12 +51,15 @@ const account = z.object({
 
 export type ApiAccount = z.infer<typeof account>
 
-/** `balance` is without what is staked. */
+/** `balance` is without what is staked; `nonce` is the number of the next transaction. */
 export async function getAccount(context: CoinApiContext, address: string): Promise<ApiAccount> {
   const path = `/accounts/${address}`
   const found = await findOnService(askApi(context, account, path, { withGuardianInfo: true }))
   return found ?? { balance: 0n, nonce: 0n }
 }
+
+/** For what one sync wants to know in several places. */
+export const readAccount = shareReads(getAccount)
 
 /** Whether a second key has to sign, too. Screens ask at every key. */
 export const isGuarded = createAsyncCache(

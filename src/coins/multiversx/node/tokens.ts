@@ -5,7 +5,10 @@ import { askApi } from './ask-api.ts'
 
 const PAGE_SIZE = 50
 
-const held = z.array(z.object({ identifier: z.string(), balance: z.coerce.bigint().nullish() }))
+/** Without the amount of one that cannot be read. */
+const held = z.array(
+  z.object({ identifier: z.string(), balance: z.coerce.bigint().optional().catch(undefined) }),
+)
 
 export type HeldToken = z.infer<typeof held>[number]
 

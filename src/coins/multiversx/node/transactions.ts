@@ -16,7 +16,7 @@ const movement = z.object({
 
 const event = z.object({ identifier: z.string(), topics: z.array(z.string().nullable()).nullish() })
 
-const transaction = z.object({
+export const transactionRecord = z.object({
   txHash: z.string(),
   nonce: amount,
   round: z.number(),
@@ -37,9 +37,7 @@ const transaction = z.object({
   logs: z.object({ events: z.array(event).nullish() }).nullish(),
 })
 
-export type TransactionRecord = z.infer<typeof transaction>
-
-const transactions = z.array(transaction)
+export type TransactionRecord = z.infer<typeof transactionRecord>
 
 export const PAGE_SIZE = 50
 
@@ -48,8 +46,8 @@ export const fetchTransactions = (
   context: CoinApiContext,
   address: string,
   { from, before }: { from: number; before?: number | undefined },
-): Promise<TransactionRecord[]> =>
-  askApi(context, transactions, `/accounts/${address}/transactions`, {
+): Promise<unknown[]> =>
+  askApi(context, z.array(z.unknown()), `/accounts/${address}/transactions`, {
     from,
     size: PAGE_SIZE,
     before,

@@ -10,10 +10,7 @@ const delegations = z.array(
     contract: z.string(),
     userActiveStake: amount,
     claimableRewards: amount,
-    userUndelegatedList: z
-      .array(z.object({ amount, seconds: z.number() }))
-      .nullish()
-      .transform(list => list ?? []),
+    userUndelegatedList: z.array(z.object({ amount, seconds: z.number() })),
   }),
 )
 

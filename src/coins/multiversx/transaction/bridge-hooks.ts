@@ -1,4 +1,5 @@
 import { tokensByIssuer } from '#core/generic-bridge/token-hooks.ts'
+import type { Account } from '#core/model/account.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import { describeToken } from './token-on-device.ts'
 
@@ -22,4 +23,5 @@ export const multiversxBridgeHooks: GenericBridgeHooks = {
   getDeviceSignOptions: (transaction, account) => ({ token: describeToken(transaction, account) }),
 
   stakingSupported: true,
+  buildAccountShape: (_account, { sequence }) => ({ sequence }) as Partial<Account>,
 }

@@ -1,49 +1,60 @@
 import { fromHex } from '@polkadot-api/utils'
+import { z } from 'zod'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { OperationType } from '#core/model/operation.ts'
 import { writeAddress } from '../address.ts'
 
 // As the indexer tells them. Amounts are in the smallest unit, times in seconds.
 
-type Entry = { block_num: number; block_timestamp: number; success: boolean; fee: string }
+const entry = z.object({
+  block_num: z.number(),
+  block_timestamp: z.number(),
+  success: z.boolean(),
+  fee: z.string(),
+})
+type Entry = z.infer<typeof entry>
 
-export type TransferRecord = Entry & {
+export const transferRecord = entry.extend({
   /** Empty where the chain has paid by itself. */
-  hash: string
-  from: string
-  to: string
-  amount_v2: string
+  hash: z.string(),
+  from: z.string(),
+  to: z.string(),
+  amount_v2: z.string(),
   /** Where it is told, only "balances" moves the chain's coin; others move tokens. */
-  module?: string
-  event_idx?: number
-}
+  module: z.string().nullish(),
+  event_idx: z.number().nullish(),
+})
+type TransferRecord = z.infer<typeof transferRecord>
 
-export type ExtrinsicRecord = Entry & {
-  extrinsic_hash: string
-  extrinsic_index: string
-  call_module: string
-  call_module_function: string
+export const extrinsicRecord = entry.extend({
+  extrinsic_hash: z.string(),
+  extrinsic_index: z.string(),
+  call_module: z.string(),
+  call_module_function: z.string(),
   /** What was paid in the end, where it is known; `fee` is what the call could have cost. */
-  fee_used?: string
-}
+  fee_used: z.string().nullish(),
+})
+export type ExtrinsicRecord = z.infer<typeof extrinsicRecord>
 
-export type ExtrinsicParameters = { name: string; value: unknown }[]
+export type ExtrinsicParameters = { name: string; value?: unknown }[]
 
-export type RewardRecord = {
+export const rewardRecord = z.object({
   /** The block, and the event's number in it. */
-  event_index: string
-  event_id: string
-  amount: string
-  block_timestamp: number
-  validator_stash: string
-  extrinsic_hash?: string
-  era?: number
-}
+  event_index: z.string(),
+  event_id: z.string(),
+  amount: z.string(),
+  block_timestamp: z.number(),
+  validator_stash: z.string(),
+  extrinsic_hash: z.string().nullish(),
+  era: z.number().nullish(),
+})
+type RewardRecord = z.infer<typeof rewardRecord>
 
 const asset = { type: 'native' }
 
 export function toTransferOperations(address: string, record: TransferRecord): ChainOperation[] {
-  const { from, to, block_num, module, amount_v2, event_idx = 0 } = record
+  const { from, to, block_num, module, amount_v2 } = record
+  const event_idx = record.event_idx ?? 0
   const isToken = !!module && module.toLowerCase() !== 'balances'
   if (isToken || from === to) return []
   const hash = record.hash || `${block_num}-${event_idx}`
@@ -56,6 +67,7 @@ export function toTransferOperations(address: string, record: TransferRecord): C
       value: BigInt(amount_v2),
       asset,
       tx: readTransaction(hash, record, from),
+      details: { transferAmount: amount_v2 },
     },
   ]
 }
@@ -114,17 +126,22 @@ export function toRewardOperation(address: string, record: RewardRecord): ChainO
   const { event_index, event_id, amount, validator_stash, extrinsic_hash, era } = record
   const height = Number(event_index.split('-')[0])
   const isSlash = event_id.startsWith('Slash')
-  const entry = { ...record, block_num: height, success: true, fee: '0' }
+  const { block_timestamp } = record
   return {
     id: event_index,
     type: isSlash ? 'SLASH' : 'REWARD_PAYOUT',
-    senders: [],
+    senders: validator_stash ? [validator_stash] : [],
     recipients: isSlash ? [] : [address],
     value: BigInt(amount),
     asset,
     // One transaction pays the rewards of a validator's whole era.
-    tx: readTransaction(extrinsic_hash || event_index, entry),
-    details: { validatorStash: validator_stash, ...(era !== undefined && { era }) },
+    tx: readTransaction(extrinsic_hash || event_index, {
+      block_num: height,
+      block_timestamp,
+      success: true,
+      fee: '0',
+    }),
+    details: { validatorStash: validator_stash, ...(typeof era === 'number' && { era }) },
   }
 }
 

@@ -1,14 +1,17 @@
+import { z } from 'zod'
 import { readInTurn } from '#core/generic-bridge/reading/history-pages.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { askIndexer } from '../node/ask-indexer.ts'
 import {
   type ExtrinsicParameters,
   type ExtrinsicRecord,
-  type RewardRecord,
-  type TransferRecord,
+  extrinsicRecord,
+  rewardRecord,
   toExtrinsicOperation,
   toRewardOperation,
   toTransferOperations,
+  transferRecord,
 } from './chain-operations.ts'
 
 const LARGEST_PAGE = 100
@@ -26,57 +29,79 @@ export async function listOperations(
   const row = Math.min(limit, LARGEST_PAGE)
   const range = minHeight > 0 ? { block_range: `${minHeight}-${LAST_BLOCK}` } : {}
 
-  /** Its lists are null when they are empty. */
   const list =
-    <Item>(
-      path: string,
-      member: string,
-      convert: (items: Item[]) => ChainOperation[] | Promise<ChainOperation[]>,
-    ) =>
+    (path: string, member: string, convert: (records: unknown[]) => Promise<ChainOperation[]>) =>
     async (place = '0'): Promise<Page<ChainOperation>> => {
       const page = Number(place)
       const query = { address, row, page, ...range }
-      const answer = await askIndexer<Record<string, Item[] | null>>(context, path, query)
-      const items = answer?.[member] ?? []
+      const answer = await askIndexer<Record<string, unknown>>(context, path, query)
+      const records = (answer && recordsOrNull.parse(answer[member])) ?? []
       return {
-        items: await convert(items),
-        ...(items.length === row && { next: String(page + 1) }),
+        items: await convert(records),
+        ...(records.length === row && { next: String(page + 1) }),
       }
     }
 
   const readPage = readInTurn<ChainOperation>(
-    list<TransferRecord>('/api/v2/scan/transfers', 'transfers', items =>
-      items.flatMap(item => toTransferOperations(address, item)),
+    list('/api/v2/scan/transfers', 'transfers', records =>
+      readRecords('polkadot', records, one =>
+        toTransferOperations(address, transferRecord.parse(one)),
+      ),
     ),
-    list<ExtrinsicRecord>('/api/v2/scan/extrinsics', 'extrinsics', async items => {
-      const parameters = await readParameters(context, items)
-      return items.map(item =>
-        toExtrinsicOperation(
-          context.currencyId,
-          address,
-          item,
-          parameters.get(item.extrinsic_index),
-        ),
-      )
+    list('/api/v2/scan/extrinsics', 'extrinsics', async records => {
+      const extrinsics = await readRecords('polkadot', records, one => [extrinsicRecord.parse(one)])
+      const parameters = await readParameters(context, extrinsics)
+      return readRecords('polkadot', extrinsics, async one => {
+        const own = parameters.get(one.extrinsic_index)
+        const operation = toExtrinsicOperation(context.currencyId, address, one, own)
+        if (operation.type !== 'WITHDRAW_UNBONDED') return [operation]
+        const withdrawUnbondedAmount = await findWithdrawnAmount(context, one.extrinsic_hash)
+        const details = {
+          ...operation.details,
+          ...(withdrawUnbondedAmount && { withdrawUnbondedAmount }),
+        }
+        return [{ ...operation, details }]
+      })
     }),
-    list<RewardRecord>('/api/v2/scan/account/reward_slash', 'list', items =>
-      items.map(item => toRewardOperation(address, item)),
+    list('/api/v2/scan/account/reward_slash', 'list', records =>
+      readRecords('polkadot', records, one => [
+        toRewardOperation(address, rewardRecord.parse(one)),
+      ]),
     ),
   )
   return readPage(cursor)
 }
 
-type ParametersOf = { extrinsic_index: string; params: ExtrinsicParameters | null }
+/** Empty ones are null. */
+const recordsOrNull = z.array(z.unknown()).nullable()
+
+const parametersOf = z.object({
+  extrinsic_index: z.string(),
+  params: z.array(z.object({ name: z.string(), value: z.unknown() })).nullish(),
+})
 
 async function readParameters(context: CoinApiContext, items: ExtrinsicRecord[]) {
   const indexes = items
     .filter(({ call_module }) => call_module === 'staking')
     .map(({ extrinsic_index }) => extrinsic_index)
   if (indexes.length === 0) return new Map<string, ExtrinsicParameters>()
-  const found = await askIndexer<ParametersOf[]>(context, '/api/scan/extrinsic/params', {
+  const found = await askIndexer<unknown[]>(context, '/api/scan/extrinsic/params', {
     extrinsic_index: indexes,
   })
-  return new Map(
-    (found ?? []).map(({ extrinsic_index, params }) => [extrinsic_index, params ?? []]),
-  )
+  const read = await readRecords('polkadot', found ?? [], one => [parametersOf.parse(one)])
+  return new Map(read.map(({ extrinsic_index, params }) => [extrinsic_index, params ?? []]))
+}
+
+const extrinsicEvents = z.object({
+  event: z.array(z.object({ event_id: z.string(), params: z.unknown() })),
+})
+
+/** No parameter says how much has finished unbonding by then: only the chain's event does. */
+async function findWithdrawnAmount(context: CoinApiContext, hash: string) {
+  const extrinsic = await askIndexer<unknown>(context, '/api/scan/extrinsic', { hash })
+  const { event = [] } = extrinsicEvents.safeParse(extrinsic).data ?? {}
+  const params = event.find(({ event_id }) => event_id === 'Withdrawn')?.params ?? ''
+  // A list of values, or the same as a text. The amount comes last.
+  const text = typeof params === 'string' ? params : JSON.stringify(params)
+  return [...text.matchAll(/"value":"?(\d+)"?[,}]/g)].at(-1)?.[1]
 }

@@ -19,6 +19,7 @@ export async function askIndexer<Result>(
     url: serviceUrl(url, path),
     data,
     headers: key ? { 'X-API-Key': key } : undefined,
+    isQuestion: true,
   })
   if (answer.code === RECORD_NOT_FOUND) return undefined
   if (answer.code !== 0) throw new Error(`${path} failed: ${answer.message || answer.code}`)

@@ -1,5 +1,5 @@
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
-import { hasPendingOfType, isBonded, type PolkadotAccount } from '../account.ts'
+import { getResources, hasPendingOfType, isBonded, type PolkadotAccount } from '../account.ts'
 import { BLOCK_MILLISECONDS } from '../config.ts'
 import type { PolkadotData } from '../intent.ts'
 import type { PolkadotAccountInfo } from '../staking/resources.ts'
@@ -36,20 +36,24 @@ export const polkadotBridgeHooks: GenericBridgeHooks = {
       era: era ?? null,
     }
   },
-  describeOptimisticOperation(mode, _account, { amount, validators = [] }: PolkadotTransaction) {
-    if (mode === 'send') return undefined
+  describeOptimisticOperation(mode, account, { amount, validators = [] }: PolkadotTransaction) {
+    const { unlockedBalance } = getResources(account) ?? {}
     return {
       ...(mode === 'unbond' && { value: amount }),
       extra: {
+        ...(mode === 'send' && { transferAmount: amount.toFixed() }),
         ...(validators.length > 0 && { validators }),
         ...((mode === 'bond' || mode === 'rebond') && { bondedAmount: amount.toFixed() }),
         ...(mode === 'unbond' && { unbondedAmount: amount.toFixed() }),
+        ...(mode === 'withdrawUnbonded' && { withdrawUnbondedAmount: unlockedBalance?.toFixed() }),
       },
     }
   },
   buildAccountShape: (_account, info): Partial<PolkadotAccount> => ({
     polkadotResources: (info as PolkadotAccountInfo).resources,
   }),
+  // What older versions stored names no validators with rewards.
+  syncVersion: '1',
   // Afterwards, the number of a lost transaction is free again.
   signatureLifetime: LIFETIME_BLOCKS * BLOCK_MILLISECONDS,
 }

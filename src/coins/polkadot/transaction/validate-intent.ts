@@ -115,13 +115,15 @@ async function checkPayment(
   const { recipient: address, amount, asset } = intent
   const recipient = findRecipientError(intent, isAddressOf(context.currencyId, address))
   if (recipient || amount === 0n || amount >= deposit) return { errors: { recipient } }
-  const { isNew } = await readHolding(context, address)
+  // One that holds only tokens exists without it.
+  const { total } = await readHolding(context, address)
   const minimalAmount = writeAssetAmount(asset, deposit)
   return {
     errors: {
-      amount: isNew
-        ? new NotEnoughBalanceBecauseDestinationNotCreated(undefined, { minimalAmount })
-        : undefined,
+      amount:
+        total + amount < deposit
+          ? new NotEnoughBalanceBecauseDestinationNotCreated(undefined, { minimalAmount })
+          : undefined,
     },
   }
 }

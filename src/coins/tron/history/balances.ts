@@ -3,10 +3,11 @@ import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { toHexAddress } from '../address.ts'
 import { fetchAccount, readContractNumber } from '../node/accounts.ts'
 import { computeFreezeState, type FreezeState, sumLocked } from '../staking/freeze-state.ts'
-import { fetchTokenTransfers } from './node-records.ts'
+import { fetchTokenTransfers, tokenTransferRecord } from './node-records.ts'
 
 const coin = { type: 'native' }
 
@@ -26,17 +27,19 @@ export async function getTronBalances(
   return [
     { value: BigInt(balance) + locked, locked, asset: coin },
     ...listStakes(state, address),
-    ...assetV2.map(({ key, value }) => ({
-      value: BigInt(value),
-      asset: { type: 'trc10', assetReference: key },
-    })),
+    ...assetV2.map(({ key, value }) => toBalance('trc10', key, value)),
     ...trc20.flatMap(token =>
-      Object.entries(token).map(([contract, value]) => ({
-        value: BigInt(value),
-        asset: { type: 'trc20', assetReference: contract },
-      })),
+      Object.entries(token).map(([contract, value]) => toBalance('trc20', contract, value)),
     ),
   ]
+}
+
+/** Without its name, a known token would read 0: better no answer. */
+function toBalance(type: string, assetReference: string, value: unknown): Balance {
+  if (!assetReference) throw new Error('The node tells a balance and not of what')
+  const asset = { type, assetReference }
+  const isTold = /^\d+$/.test(String(value))
+  return isTold ? { value: BigInt(String(value)), asset } : { value: 0n, asset, isUntold: true }
 }
 
 /** So that nobody takes back more than there is. */
@@ -65,21 +68,24 @@ async function findTokens(context: CoinApiContext, address: string): Promise<Bal
   const transfers = await readAllPages(cursor =>
     fetchTokenTransfers(context, address, { cursor, minTime: 0 }),
   )
-  const contracts = [...new Set(transfers.map(({ token_info }) => token_info.address))]
-  const balances = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, contracts, async contract => ({
-    value: await fetchTokenBalance(context, contract, address),
-    asset: { type: 'trc20', assetReference: contract },
-  }))
-  return balances.filter(({ value }) => value > 0n)
+  const named = await readRecords('tron', transfers, record => {
+    const { address: contract } = tokenTransferRecord.parse(record).token_info ?? {}
+    return contract ? [contract] : []
+  })
+  const contracts = [...new Set(named)]
+  const balances = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, contracts, async contract =>
+    toBalance('trc20', contract, await fetchTokenBalance(context, contract, address)),
+  )
+  return balances.filter(({ value, isUntold }) => value > 0n || isUntold)
 }
 
 export async function fetchTokenBalance(
   context: CoinApiContext,
   contract: string,
   address: string,
-): Promise<bigint> {
+): Promise<bigint | undefined> {
   const parameter = hexToBytes(writeContractWord(toHexAddress(address).slice(2)))
   const method = 'balanceOf(address)'
   const call = { owner: address, contract, method, parameter }
-  return (await readContractNumber(context, call)) ?? 0n
+  return readContractNumber(context, call)
 }

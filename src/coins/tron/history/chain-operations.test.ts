@@ -1,21 +1,21 @@
 import { expect, test } from 'vitest'
 import { toHexAddress } from '../address.ts'
 import { toChainOperations } from './chain-operations.ts'
-import type { ContractValue, TransactionRecord } from './node-records.ts'
+import { receipt, transactionRecord } from './node-records.ts'
 
 const own = 'TUEZSdKsoDHQMeZwihtdoBiN46zxhGWYdH'
 const other = 'TPL66VK2gCXNCD7EJg9pgJRfqcRazjhUZY'
 
-function read(type: string, value: Partial<ContractValue>, result = {}, address = own) {
+function read(type: string, value: object, result = {}, address = own) {
   const owner_address = toHexAddress(own)
-  const record: TransactionRecord = {
+  const record = transactionRecord.parse({
     txID: 'ab',
     blockNumber: 7,
     block_timestamp: 1_800_000_000_000,
     ret: [{ contractRet: 'SUCCESS', fee: 345_000, ...result }],
     raw_data: { contract: [{ type, parameter: { value: { owner_address, ...value } } }] },
-  }
-  return toChainOperations(address, record, { withdraw_amount: 42 })
+  })
+  return toChainOperations(address, record, receipt.parse({ withdraw_amount: 42 }))
 }
 const toOther = { to_address: toHexAddress(other), amount: '9007199254740993' }
 

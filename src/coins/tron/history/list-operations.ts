@@ -1,22 +1,30 @@
-import { createAsyncCache } from '#core/async/async-cache.ts'
-import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { readInTurn } from '#core/generic-bridge/reading/history-pages.ts'
-import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { fetchBlock } from '../node/blocks.ts'
+import type {
+  BlockInfo,
+  ChainOperation,
+  CoinApiContext,
+  Page,
+  PageOptions,
+} from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
+import { BLOCK_TIME, fetchBlock } from '../node/blocks.ts'
 import {
   bringsCoins,
   needsReceipt,
+  type Place,
   toChainOperations,
   toContractPayment,
   toTokenOperations,
 } from './chain-operations.ts'
 import {
-  type ContractPaymentRecord,
+  contractPaymentRecord,
   fetchContractPayments,
   fetchReceipt,
   fetchTokenTransfers,
   fetchTransactions,
   LARGEST_PAGE,
+  tokenTransferRecord,
+  transactionRecord,
 } from './node-records.ts'
 
 const REQUESTS_AT_ONCE = 5
@@ -32,12 +40,12 @@ export async function listOperations(
   }
   const minTime = minHeight > 0 ? await findTime(context, minHeight) : 0
   const query = { minTime, order, limit }
-  const readPage = readInTurn<ChainOperation>(
+  const readLists = readInTurn<ChainOperation>(
     place => listTransactions(context, address, { ...query, cursor: place }),
     place => listTokenTransfers(context, address, { ...query, cursor: place }),
     place => listContractPayments(context, address, { ...query, cursor: place }),
   )
-  return readPage(cursor)
+  return readLists(cursor)
 }
 
 /** Without an answer, the whole history is read. */
@@ -55,16 +63,20 @@ async function listTransactions(
   query: Query,
 ): Promise<Page<ChainOperation>> {
   const { items, next } = await fetchTransactions(context, address, query)
-  const records = items.filter(record => 'raw_data' in record)
-  const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, records, async record => {
-    const receipt = needsReceipt(record) ? await fetchReceipt(context, record.txID) : undefined
-    return toChainOperations(address, record, receipt)
-  })
-  for (const [operation] of operations) if (operation) rememberPlace(operation)
-  // What contracts have sent stands here, too, or only here. What is read twice counts once.
-  const payments = items.filter(record => 'internal_tx_id' in record)
-  const paid = await readContractPayments(context, address, payments)
-  return { items: [...operations.flat(), ...paid], ...(next && { next }) }
+  const read = async (record: unknown) => {
+    // What contracts have sent stands here, too, or only here. What is read twice counts once.
+    if (record instanceof Object && 'internal_tx_id' in record) {
+      return readContractPayment(context, address, record)
+    }
+    const transaction = transactionRecord.parse(record)
+    const isUntold = needsReceipt(transaction)
+    const receipt = isUntold ? await fetchReceipt(context, transaction.txID) : {}
+    if (isUntold && !receipt.blockNumber) return []
+    const operations = toChainOperations(address, transaction, receipt)
+    if (operations[0]) rememberPlace(operations[0])
+    return operations
+  }
+  return readPage(items, next, read)
 }
 
 async function listTokenTransfers(
@@ -73,12 +85,22 @@ async function listTokenTransfers(
   query: Query,
 ): Promise<Page<ChainOperation>> {
   const { items, next } = await fetchTokenTransfers(context, address, query)
-  // An approval moves nothing.
-  const transfers = items.filter(({ type = 'Transfer' }) => type === 'Transfer')
-  const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, transfers, async record =>
-    toTokenOperations(address, record, await findPlace(context, record.transaction_id)),
-  )
-  return { items: operations.flat(), ...(next && { next }) }
+  let newest: Promise<BlockInfo> | undefined
+  /** Where the node has no receipt of it, as of old ones. */
+  const guessPlace = async (time: number): Promise<Place> => {
+    newest ??= fetchBlock(context)
+    const { height, time: latest } = await newest
+    const blocks = Math.max(0, Math.round((Number(latest) - time) / BLOCK_TIME))
+    return { height: height - blocks, fees: 0n, failed: false }
+  }
+  return readPage(items, next, async record => {
+    const transfer = tokenTransferRecord.parse(record)
+    const { type, token_info, transaction_id, block_timestamp } = transfer
+    // An approval moves nothing.
+    if ((type ?? 'Transfer') !== 'Transfer' || !token_info?.address) return []
+    const place = (await findPlace(context, transaction_id)) ?? (await guessPlace(block_timestamp))
+    return toTokenOperations(address, transfer, place)
+  })
 }
 
 async function listContractPayments(
@@ -87,36 +109,46 @@ async function listContractPayments(
   query: Query,
 ): Promise<Page<ChainOperation>> {
   const { items, next } = await fetchContractPayments(context, address, query)
-  return { items: await readContractPayments(context, address, items), ...(next && { next }) }
+  return readPage(items, next, record => readContractPayment(context, address, record))
 }
 
-function readContractPayments(
+async function readPage(
+  records: unknown[],
+  next: string | undefined,
+  read: (record: unknown) => Promise<ChainOperation[]>,
+): Promise<Page<ChainOperation>> {
+  const items = await readRecords('tron', records, read, REQUESTS_AT_ONCE)
+  return { items, ...(next && { next }) }
+}
+
+/** Only the receipt surely tells what was taken back: anybody could pretend to have paid. */
+async function readContractPayment(
   context: CoinApiContext,
   address: string,
-  records: ContractPaymentRecord[],
+  record: unknown,
 ): Promise<ChainOperation[]> {
-  const payments = records.filter(record => bringsCoins(address, record))
-  return mapWithConcurrencyLimit(REQUESTS_AT_ONCE, payments, async record =>
-    toContractPayment(record, (await findPlace(context, record.tx_id)).height),
-  )
+  const payment = contractPaymentRecord.parse(record)
+  const place = bringsCoins(address, payment) && (await findPlace(context, payment.tx_id))
+  return place ? [toContractPayment(payment, place)] : []
 }
-
-type Place = Pick<ChainOperation['tx'], 'fees' | 'feesPayer'> & { height: number }
 
 /**
  * Movements of tokens, and those that contracts make, name no block. What the account has sent itself
- * stands in the first list; of the others the node is asked, and somebody else has paid for them.
+ * stands in the first list; of the others the node is asked, and somebody else has paid for them. Kept for
+ * good: nodes answer so many questions a second, and a long history goes on where it was cut off.
  */
-const findPlace = createAsyncCache(
-  async (context: CoinApiContext, hash: string): Promise<Place> => {
-    const { blockNumber: height } = await fetchReceipt(context, hash)
-    if (!height) throw new Error(`The node has no receipt of ${hash}`)
-    return { height, fees: 0n }
-  },
-  (_context, hash) => hash,
-  { max: 20_000 },
-)
+const places = new Map<string, Place>()
 
-function rememberPlace({ tx: { hash, block, fees, feesPayer } }: ChainOperation): void {
-  findPlace.hydrate(hash, { height: block.height, fees, ...(feesPayer && { feesPayer }) })
+async function findPlace(context: CoinApiContext, hash: string): Promise<Place | undefined> {
+  const known = places.get(hash)
+  if (known) return known
+  const { blockNumber: height, result } = await fetchReceipt(context, hash)
+  if (!height) return undefined
+  const place = { height, fees: 0n, failed: result === 'FAILED' }
+  places.set(hash, place)
+  return place
+}
+
+function rememberPlace({ tx: { hash, block, fees, feesPayer, failed } }: ChainOperation): void {
+  places.set(hash, { height: block.height, fees, ...(feesPayer && { feesPayer }), failed })
 }

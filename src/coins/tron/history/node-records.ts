@@ -1,64 +1,81 @@
+import { z } from 'zod'
 import type { CoinApiContext, Page } from '#core/model/coin-api.ts'
 import { findOnService } from '#core/network/network-errors.ts'
-import { getFromNode, type NodeNumber, postToNode } from '../node/ask-node.ts'
+import { getFromNode, postToNode } from '../node/ask-node.ts'
+
+/** Sun, or units of a token. Where a JavaScript number would lose digits, it is a text. */
+export const amount = z.union([z.number(), z.string().min(1)]).pipe(z.coerce.bigint())
 
 /** What one contract of a transaction says. Addresses are hexadecimal. */
-export type ContractValue = {
-  owner_address: string
-  to_address?: string
-  receiver_address?: string
-  contract_address?: string
-  asset_name?: string
-  amount?: NodeNumber
+const contractValue = z.object({
+  owner_address: z.string(),
+  to_address: z.string().nullish(),
+  receiver_address: z.string().nullish(),
+  contract_address: z.string().nullish(),
+  asset_name: z.string().nullish(),
+  amount: amount.nullish(),
   /** TRX that go to the contract. */
-  call_value?: NodeNumber
-  data?: string
-  frozen_balance?: NodeNumber
-  unfreeze_balance?: NodeNumber
-  balance?: NodeNumber
-  resource?: string
-  votes?: { vote_address: string; vote_count: number }[]
-}
+  call_value: amount.nullish(),
+  frozen_balance: amount.nullish(),
+  unfreeze_balance: amount.nullish(),
+  balance: amount.nullish(),
+  /** Only shown: without them, the transaction still tells what it cost. */
+  votes: z
+    .array(z.object({ vote_address: z.string(), vote_count: z.number() }))
+    .nullish()
+    .catch(null),
+})
+export type ContractValue = z.infer<typeof contractValue>
 
 /** As the indexer lists them for an address. */
-export type TransactionRecord = {
-  txID: string
-  blockNumber: number
+export const transactionRecord = z.object({
+  txID: z.string(),
+  blockNumber: z.number(),
   /** Milliseconds since 1970. */
-  block_timestamp: number
-  ret?: { contractRet?: string; fee?: NodeNumber }[]
-  raw_data: {
+  block_timestamp: z.number(),
+  ret: z
+    .array(z.object({ contractRet: z.string().nullish(), fee: amount.nullish() }).nullable())
+    .nullish(),
+  raw_data: z.object({
     /** In hexadecimal. */
-    data?: string
-    contract: { type: string; parameter: { value: ContractValue } }[]
-  }
-}
+    data: z.string().nullish(),
+    contract: z.array(
+      z.object({ type: z.string(), parameter: z.object({ value: contractValue }) }),
+    ),
+  }),
+})
+export type TransactionRecord = z.infer<typeof transactionRecord>
 
 /** A movement of a token that is a contract, whoever caused it. */
-export type TokenTransferRecord = {
-  transaction_id: string
-  token_info: { address: string }
-  block_timestamp: number
-  from: string
-  to: string
-  type?: string
-  value: string
-}
+export const tokenTransferRecord = z.object({
+  transaction_id: z.string(),
+  /** Anyone can write a contract of which the indexer tells nothing: no token is known by that. */
+  token_info: z.object({ address: z.string().nullish() }).nullish(),
+  block_timestamp: z.number(),
+  from: z.string(),
+  to: z.string(),
+  type: z.string().nullish(),
+  value: amount,
+})
+export type TokenTransferRecord = z.infer<typeof tokenTransferRecord>
 
 /** TRX that a contract has sent. */
-export type ContractPaymentRecord = {
-  internal_tx_id: string
-  tx_id: string
-  block_timestamp: number
-  from_address: string
-  to_address: string
-  data?: {
-    /** Of TRX under "_"; a token stands under its number. */
-    call_value?: { _?: NodeNumber }
-    /** It was taken back, with all else that the contract did. */
-    rejected?: boolean
-  }
-}
+export const contractPaymentRecord = z.object({
+  internal_tx_id: z.string(),
+  tx_id: z.string(),
+  block_timestamp: z.number(),
+  from_address: z.string(),
+  to_address: z.string(),
+  data: z
+    .object({
+      /** Of TRX under "_"; a token stands under its number. */
+      call_value: z.object({ _: amount.nullish() }).nullish(),
+      /** It was taken back, with all else that the contract did. Not every indexer says so. */
+      rejected: z.boolean().nullish(),
+    })
+    .nullish(),
+})
+export type ContractPaymentRecord = z.infer<typeof contractPaymentRecord>
 
 export type RecordQuery = {
   cursor?: string | undefined
@@ -71,61 +88,53 @@ export type RecordQuery = {
 /** The indexer's own limit. */
 export const LARGEST_PAGE = 200
 
-type Answer<Item> = { data?: Item[]; meta?: { fingerprint?: string } }
+const answer = z.object({
+  data: z.array(z.unknown()),
+  meta: z.object({ fingerprint: z.string().nullish() }).nullish(),
+})
 
+/** Transactions, and what contracts have paid. */
 export const fetchTransactions = (context: CoinApiContext, address: string, query: RecordQuery) =>
-  fetchRecords<TransactionRecord | ContractPaymentRecord>(
-    context,
-    `/v1/accounts/${address}/transactions`,
-    query,
-  )
+  fetchRecords(context, `/v1/accounts/${address}/transactions`, query)
 
-/** Anyone can write a contract of which the indexer tells nothing: no token is known by that. */
-export async function fetchTokenTransfers(
-  context: CoinApiContext,
-  address: string,
-  query: RecordQuery,
-): Promise<Page<TokenTransferRecord>> {
-  const path = `/v1/accounts/${address}/transactions/trc20`
-  const page = await fetchRecords<TokenTransferRecord>(context, path, query)
-  return { ...page, items: page.items.filter(({ token_info }) => token_info?.address) }
-}
+export const fetchTokenTransfers = (context: CoinApiContext, address: string, query: RecordQuery) =>
+  fetchRecords(context, `/v1/accounts/${address}/transactions/trc20`, query)
 
 /** Unverified: no real answer was at hand. An indexer without this list is none the worse. */
 export const fetchContractPayments = async (
   context: CoinApiContext,
   address: string,
   query: RecordQuery,
-): Promise<Page<ContractPaymentRecord>> =>
+): Promise<Page<unknown>> =>
   (await findOnService(
-    fetchRecords<ContractPaymentRecord>(
-      context,
-      `/v1/accounts/${address}/internal-transactions`,
-      query,
-    ),
+    fetchRecords(context, `/v1/accounts/${address}/internal-transactions`, query),
   )) ?? { items: [] }
 
-async function fetchRecords<Item>(
+async function fetchRecords(
   context: CoinApiContext,
   path: string,
   { cursor, minTime, order = 'desc', limit = LARGEST_PAGE }: RecordQuery,
-): Promise<Page<Item>> {
-  const { data = [], meta } = await getFromNode<Answer<Item>>(context, path, {
+): Promise<Page<unknown>> {
+  const params = {
     limit,
     min_timestamp: minTime,
     order_by: `block_timestamp,${order}`,
     fingerprint: cursor,
-  })
+  }
+  const { data, meta } = answer.parse(await getFromNode(context, path, params))
   return { items: data, ...(meta?.fingerprint && { next: meta.fingerprint }) }
 }
 
-/** What came of a transaction; nothing until a block has it. */
-export type Receipt = {
-  blockNumber?: number
+/** What came of a transaction; empty until a block has it, and where the node keeps no old ones. */
+export const receipt = z.object({
+  blockNumber: z.number().nullish(),
+  /** "FAILED", or missing. */
+  result: z.string().nullish(),
   /** What was claimed. */
-  withdraw_amount?: NodeNumber
-  unfreeze_amount?: NodeNumber
-}
+  withdraw_amount: amount.nullish(),
+  unfreeze_amount: amount.nullish(),
+})
+export type Receipt = z.infer<typeof receipt>
 
-export const fetchReceipt = (context: CoinApiContext, hash: string): Promise<Receipt> =>
-  postToNode(context, '/wallet/gettransactioninfobyid', { value: hash })
+export const fetchReceipt = async (context: CoinApiContext, hash: string): Promise<Receipt> =>
+  receipt.parse(await postToNode(context, '/wallet/gettransactioninfobyid', { value: hash }))

@@ -33,7 +33,8 @@ export type NodeAccount = {
 export const fetchAccount = shareReads(
   async (context, address): Promise<NodeAccount | undefined> => {
     const path = `/v1/accounts/${address}`
-    const { data = [] } = await getFromNode<{ data?: NodeAccount[] }>(context, path)
+    // An answer without a list fails here: it would count as an empty account.
+    const { data } = await getFromNode<{ data: NodeAccount[] }>(context, path)
     return data[0]
   },
 )
@@ -121,8 +122,10 @@ export async function readContractNumber(
   context: CoinApiContext,
   call: ContractCall,
 ): Promise<bigint | undefined> {
-  const { constant_result: [word] = [] } = await tryContractCall(context, call)
-  return word ? BigInt(`0x${word.slice(0, 64)}`) : undefined
+  const { constant_result: [word] = [], transaction } = await tryContractCall(context, call)
+  // What is there then is the reason.
+  const hasFailed = transaction?.ret?.[0]?.ret === 'FAILED'
+  return word && !hasFailed ? BigInt(`0x${word.slice(0, 64)}`) : undefined
 }
 
 /** Lets the node try a call. Nothing changes on the chain. */

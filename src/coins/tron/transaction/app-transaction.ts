@@ -1,3 +1,4 @@
+import { InvalidParameterError } from '#core/errors/coin-errors.ts'
 import type {
   PlatformAdapter,
   SignFlowInfos,
@@ -21,11 +22,20 @@ export const tronAppAdapter: WalletApiAdapter & PlatformAdapter = {
     toSignFlowInfos(transaction),
 }
 
+/** What the chain takes for anything else would be bandwidth, and be bound for two weeks. */
+const resources = ['BANDWIDTH', 'ENERGY']
+
 /** All else happens to the account itself, whose address some apps give here. */
 const modesWithRecipient = ['send', 'unDelegateResource', 'legacyUnfreeze']
 
 function toSignFlowInfos(asked: AppTransaction): SignFlowInfos {
   const { resource, duration, votes = [], ...transaction } = asked
+  if (resource && !resources.includes(resource)) {
+    throw new InvalidParameterError(`${resource} is none of ${resources.join(' and ')}`)
+  }
+  if (!votes.every(({ voteCount }) => Number.isSafeInteger(voteCount) && voteCount > 0)) {
+    throw new InvalidParameterError('Votes are whole numbers above 0')
+  }
   if (!modesWithRecipient.includes(transaction.mode ?? 'send')) transaction.recipient = ''
   const familySpecificData = {
     ...(resource !== undefined && { resource }),

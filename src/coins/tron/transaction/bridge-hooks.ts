@@ -37,6 +37,8 @@ export const tronBridgeHooks: GenericBridgeHooks = {
     assetReference: id.startsWith(TRC10) ? id.slice(TRC10.length) : contractAddress,
   }),
 
+  // What older versions stored has payments that were taken back.
+  syncVersion: '1',
   buildAccountShape: (_account, { type: _type, ...resources }) =>
     ({ tronResources: readTronResources(resources) }) as Partial<TronAccount>,
 }

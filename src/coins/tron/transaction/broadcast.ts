@@ -3,7 +3,7 @@ import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { TronInvalidPayloadError } from '../errors.ts'
-import { postToNode, readNodeText } from '../node/ask-node.ts'
+import { BROADCAST, postToNode, readNodeText } from '../node/ask-node.ts'
 import { encodeSigned, hashTransaction } from './encode-transaction.ts'
 
 // What was signed travels as text: four digits with the length of the transaction, the transaction,
@@ -44,7 +44,7 @@ type Answer = { result?: boolean; code?: string; message?: string }
 export async function broadcast(context: CoinApiContext, payload: string): Promise<string> {
   const { raw, signature } = readSigned(payload)
   const transaction = bytesToHex(encodeSigned(raw, signature))
-  const { result, code, message } = await postToNode<Answer>(context, '/wallet/broadcasthex', {
+  const { result, code, message } = await postToNode<Answer>(context, BROADCAST, {
     transaction,
   })
   // The node has it from an earlier try, whose answer was lost.

@@ -25,7 +25,7 @@ test.each([
     const timestamp = Date.now() + hours * 3_600_000
     const raw_data = { number: 1000, timestamp }
     vi.stubGlobal('fetch', async () =>
-      Response.json({ blockID: 'ab'.repeat(32), block_header: { raw_data } }),
+      Response.json({ blockID: `${'ab'.repeat(28)}2b6653dc`, block_header: { raw_data } }),
     )
     const { validUntilHeight = 0 } = await craftTransaction(context, intent)
     expect((validUntilHeight - 1000) * 3).toBeGreaterThan(seconds - 10)

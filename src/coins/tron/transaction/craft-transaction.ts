@@ -3,7 +3,7 @@ import { InvalidTransactionError } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees } from '#core/model/coin-api.ts'
 import { TronInvalidPayloadError } from '../errors.ts'
 import { getMemo, isContractToken, type TronIntent } from '../intent.ts'
-import { fetchBlock } from '../node/blocks.ts'
+import { BLOCK_TIME, fetchBlock } from '../node/blocks.ts'
 import { buildContract } from './build-contract.ts'
 import { encodeTransaction } from './encode-transaction.ts'
 import { PESSIMISTIC_TRC20_FEE } from './estimate-fees.ts'
@@ -14,8 +14,6 @@ const SHORTEST_LIFE = 60_000
 const TIME_TO_SIGN = 600
 /** Milliseconds that sending takes. */
 const TIME_TO_SEND = 3_000
-/** Milliseconds. The chain may leave some out. */
-const BLOCK_TIME = 3_000
 
 export async function craftTransaction(
   context: CoinApiContext,

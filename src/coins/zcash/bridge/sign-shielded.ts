@@ -19,6 +19,7 @@ import { getSpendableNotes } from '../fees/notes.ts'
 import { getReservedNullifiers } from '../fees/reservations.ts'
 import { askNative } from '../native/native-access.ts'
 import { listOutputs } from '../private-info.ts'
+import { readExpiryHeight } from '../transaction/expiry-height.ts'
 import type { ZcashTransaction } from '../transaction.ts'
 import { isTransparentSpend } from '../transfer-type.ts'
 import { requirePreparedInputs } from './build-prepared-transaction.ts'
@@ -62,7 +63,9 @@ export async function signShielded(
   const signature = await askNative(native =>
     native.finalizeTransaction({ pcztHex, ...signatures }),
   )
-  return { signature, operation: describeOperation(account, transaction, coins) }
+  const validUntilHeight = readExpiryHeight(signature)
+  const operation = describeOperation(account, transaction, coins)
+  return { signature, operation: { ...operation, ...(validUntilHeight && { validUntilHeight }) } }
 }
 
 function requireNotes(

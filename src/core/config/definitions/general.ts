@@ -8,7 +8,7 @@ export const generalConfig = {
   },
   config_generic_operation_history: {
     type: 'object',
-    default: { pageSize: { evm: 100 }, maxPageSize: 200 },
+    default: { pageSize: { evm: 100, celo: 100 }, maxPageSize: 200 },
     description: 'Operations that the shared bridge asks for at once, by family',
   },
 } satisfies ConfigDefaults

@@ -234,7 +234,10 @@ export const otherCurrencies: CryptoCurrency[] = [
     magnitude: 18,
     coinType: 508,
     color: '#23f7dd',
-    explorer: explorer('explorer.multiversx.com', 'transactions/$hash', 'accounts/$address'),
+    explorer: {
+      ...explorer('explorer.multiversx.com', 'transactions/$hash', 'accounts/$address'),
+      stakePool: 'https://explorer.multiversx.com/providers/$poolId',
+    },
   }),
   canton,
   aleo,

@@ -19,7 +19,7 @@ export const behaviourEnvs = {
   DISABLE_TRANSACTION_BROADCAST: onOff(false, 'Signed transactions are not broadcast'),
   OPERATION_OPTIMISTIC_RETENTION: integer(
     30 * MINUTE,
-    'Milliseconds after which a broadcast operation that the chain does not list is dropped',
+    'Milliseconds after which a broadcast operation that the chain does not know holds nothing more',
   ),
   ADDRESS_POISONING_FAMILIES: text(
     'evm,tron',

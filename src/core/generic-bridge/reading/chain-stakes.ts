@@ -69,7 +69,7 @@ const amountDetails = [
   'shares',
 ] as const
 const rightDetails = ['canStake', 'canWithdraw'] as const
-const nameDetails = ['validatorId', 'validatorName', 'withdrawId'] as const
+const nameDetails = ['validatorId', 'validatorName', 'withdrawId', 'withdrawalAddress'] as const
 
 function commonFields({ uid, delegate = '', amount, details = {} }: Stake) {
   const read = (names: readonly string[], convert: (value: unknown) => unknown) =>

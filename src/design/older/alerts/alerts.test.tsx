@@ -61,7 +61,7 @@ test('only incidents that touch a component warn, with their latest news if ther
           ...incident,
           id: '1',
           name: 'Slow.',
-          incident_updates: [{ body: 'New.' }, { body: 'Old.' }],
+          incident_updates: [{ body: '<a href="https://status.test">New.</a>' }, { body: 'Old.' }],
         },
         { ...incident, id: '2', name: 'Harmless.', components: [] },
         { ...incident, id: '3', name: 'Closed.' },

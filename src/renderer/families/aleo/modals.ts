@@ -3,7 +3,7 @@ import type { ModalEntries } from '#renderer/shell/modals/modal-entries.ts'
 
 declare module '#renderer/shell/store/modals.slice.ts' {
   interface ModalData {
-    MODAL_ALEO_VIEW_KEY: { account: Account }
+    MODAL_ALEO_VIEW_KEY: { accounts: Account[] }
     MODAL_ALEO_BOND_PUBLIC: { account: Account; source?: string | undefined }
     MODAL_ALEO_UNBOND: { account: Account }
     MODAL_ALEO_CLAIM_UNBOND: { account: Account }

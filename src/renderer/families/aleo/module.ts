@@ -4,17 +4,20 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { AleoAppEffects } from './app-effects.tsx'
+import { AddWithKeysButton } from './private-balance/add-with-keys-button.tsx'
 import { PrivateBalanceSync } from './send/private-balance-sync.tsx'
-import { useStakeActions } from './use-stake-actions.ts'
+import { useHeaderActions } from './use-header-actions.ts'
 
 export const familyUiModule: FamilyUiModule = {
   AppEffects: AleoAppEffects,
-  accountHeaderManageActions: useStakeActions,
+  ScanFooter: AddWithKeysButton,
+  accountHeaderManageActions: useHeaderActions,
   AccountPageSection: lazyPart(() => import('./account-section.tsx')),
   operationDetails: {
     OperationDetailsExtra: lazyPart(() => import('./operation-details.tsx')),
   },
   SendBalanceTypeSync: PrivateBalanceSync,
+  SendStepRecipientFromSelector: lazyPart(() => import('./send/transfer-source.tsx')),
   isSelfTransfer,
   /** Both balances have one address. */
   getSelfTransferTarget({ account, parentAccount, transaction }) {

@@ -1,5 +1,6 @@
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
+import { RedelegatedAmount } from './staking/redelegated-amount.tsx'
 import { useStakeActions } from './use-stake-actions.ts'
 
 export const familyUiModule: FamilyUiModule = {
@@ -7,6 +8,7 @@ export const familyUiModule: FamilyUiModule = {
   AccountPageSection: lazyPart(() => import('./staking/staking-section.tsx')),
   AccountBalanceSummaryFooter: lazyPart(() => import('./staking/staking-balances.tsx')),
   operationDetails: {
+    amountCell: { REDELEGATE: RedelegatedAmount },
     OperationDetailsExtra: lazyPart(() => import('./staking/staking-operation-details.tsx')),
   },
 }

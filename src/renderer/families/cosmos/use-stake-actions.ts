@@ -32,6 +32,8 @@ export function useStakeActions({ account, source }: Holder): AccountHeaderActio
       open(hasStaked ? 'MODAL_COSMOS_DELEGATE' : 'MODAL_COSMOS_REWARDS_INFO', { account, source })()
     },
   })
-  const isOffered = !!currencyId && !getCurrencyConfigForIdSafe(currencyId)?.disableDelegation
-  return isOffered ? [action] : []
+  return currencyId && isStakingOffered(currencyId) ? [action] : []
 }
+
+export const isStakingOffered = (currencyId: string): boolean =>
+  !getCurrencyConfigForIdSafe(currencyId)?.disableDelegation

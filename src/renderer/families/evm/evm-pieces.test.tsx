@@ -1,13 +1,17 @@
 // @vitest-environment jsdom
+
+import { flexRender } from '@tanstack/react-table'
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { type ReactNode, Suspense, useState } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { MemoryRouter } from 'react-router'
+import { encodeFunctionData } from 'viem'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { evmFamily } from '#coins/evm/family.ts'
 import { evmMockBridge } from '#coins/evm/mock-bridge.ts'
 import { getGasTracker } from '#coins/evm/node/gas-tracker.ts'
+import { seiStaking } from '#coins/evm/staking/contracts/contract-interfaces.ts'
 import type { EvmTransaction, FeeData, GasOptions } from '#coins/evm/transaction.ts'
 import {
   makeTestAccount,
@@ -25,6 +29,8 @@ import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { StakingDelegation } from '#core/model/staking.ts'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
+import { HistoryOperationRow } from '#renderer/screens/history/rows/history-operation-row.ts'
+import { useHistoryTable } from '#renderer/screens/history/rows/history-table.tsx'
 import { listRewards } from '#renderer/screens/staking/fields/delegations.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
@@ -205,6 +211,28 @@ it.each([
   })
   act(() => result.current.find(({ key }) => key === 'Stake')?.onClick())
   expect(Object.keys(store.getState().modals)).toEqual(modal ? [modal] : [])
+})
+
+function FirstRow({ rows }: { rows: HistoryOperationRow[] }) {
+  const [first] = useHistoryTable(rows).getRowModel().rows
+  return first
+    ?.getVisibleCells()
+    .map(({ id, column, getContext }) => (
+      <div key={id}>{flexRender(column.columnDef.cell, getContext())}</div>
+    ))
+}
+
+it('lists how much has moved between validators, not what that has cost', async () => {
+  const contractPayload = encodeFunctionData({
+    abi: seiStaking,
+    functionName: 'redelegate',
+    args: ['a', 'b', 3_000_000n],
+  })
+  const operation = makeTestOperation('', { type: 'REDELEGATE', extra: { contractPayload } })
+  const facts = { parentAccount: undefined, isPending: false, isUnread: false }
+  const row = new HistoryOperationRow({ operation, account: makeAccount('sei_evm'), ...facts })
+  await act(async () => void render(<FirstRow rows={[row]} />, { wrapper: World }))
+  expect(await screen.findByText('3 SEI')).toBeTruthy()
 })
 
 it('offers the largest reward first, and moves only what the chain lets go', () => {

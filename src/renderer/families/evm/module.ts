@@ -18,6 +18,7 @@ export const familyUiModule: FamilyUiModule = {
   AccountPageSection: lazyPart(() => import('./staking/staking-section.tsx')),
   AccountBalanceSummaryFooter: lazyPart(() => import('./staking/staking-balances.tsx')),
   operationDetails: {
+    amountCell: { REDELEGATE: lazyPart(() => import('./staking/redelegated-amount.tsx')) },
     OperationDetailsExtra: lazyPart(() => import('./staking/staking-operation-details.tsx')),
   },
   message: {

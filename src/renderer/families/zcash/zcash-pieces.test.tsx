@@ -24,6 +24,7 @@ import {
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { ZcashAppEffects } from './app-effects.tsx'
+import { ZcashOperationAddressCell } from './operation-pieces.tsx'
 import { getDurationBucket } from './private-balance/first-sync.ts'
 import PrivateBalanceSection from './private-balance/private-balance-section.tsx'
 import { ZcashPrivateReceiveBlock } from './receive/private-address.tsx'
@@ -151,6 +152,22 @@ it('scans after each sync for as long as a private payment is on its way', async
   expect(startSync).toHaveBeenCalledTimes(2)
   await sync(2, { pendingOperations: [] })
   expect(startSync).toHaveBeenCalledTimes(2)
+})
+
+it('hides whom a private payment went to, together with the amounts', () => {
+  supplyFakeHost({ useDiscreetMode: () => true })
+  const draw = (recipient: string) => {
+    const operation = makeTestOperation(account.id, { type: 'OUT', recipients: [recipient] })
+    const { container } = render(
+      <I18nextProvider i18n={i18n}>
+        <ZcashOperationAddressCell operation={operation} />
+      </I18nextProvider>,
+    )
+    return container.innerHTML
+  }
+  expect(draw('u1friend')).not.toContain('u1friend')
+  expect(draw('t1shop')).toContain('t1shop')
+  supplyFakeHost()
 })
 
 it('only passes on the private address that the device shows, too', async () => {

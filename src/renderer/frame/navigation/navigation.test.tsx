@@ -117,6 +117,16 @@ it('opens again with the window what it has closed with it, but not what the use
   expect(isCollapsed()).toBe(true)
 })
 
+it('shows no label of what the user pointed at before the bar was folded', async () => {
+  window.innerWidth = 1400
+  await draw()
+  const entry = screen.getByRole('button', { name: 'Home' })
+  fireEvent.focus(entry)
+  fireEvent.blur(entry)
+  fireEvent.click(screen.getByRole('button', { name: 'Collapse the side bar' }))
+  expect(screen.queryByRole('tooltip')).toBeNull()
+})
+
 it('shows the USB help while it is wanted, and ends it when the user leaves', async () => {
   const { store, change } = await draw()
   await change(updateSettings({ usbTroubleshootingIndex: 2 }))

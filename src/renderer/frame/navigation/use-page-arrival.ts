@@ -3,7 +3,8 @@ import { useLocation } from 'react-router'
 
 /**
  * Gives the window the name of the page that is shown, and its heading the focus: otherwise a screen
- * reader says nothing, and the keyboard goes on from a button of the page before.
+ * reader says nothing, and the keyboard goes on from a button of the page before. The browser writes the
+ * window's name to the disk, so a heading with "data-private" stays out of it.
  */
 export function usePageArrival(): void {
   const { pathname } = useLocation()
@@ -17,7 +18,7 @@ export function usePageArrival(): void {
       const heading = document.querySelector<HTMLElement>('main h1') ?? document.querySelector('h1')
       const name = heading?.textContent?.trim()
       if (!heading || !name) return false
-      document.title = `${name} – ${windowName}`
+      if (heading.dataset.private === undefined) document.title = `${name} – ${windowName}`
       if (isOther && isFocusLeftBehind()) focusHeading(heading)
       return true
     }

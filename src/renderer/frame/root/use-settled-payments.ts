@@ -10,7 +10,7 @@ export function useSettledPayments(): NonNullable<BridgeSyncProps['onSendingSett
   const showLateFailure = useLateFailureToast()
   return useCallback(
     (account, { sent, lost }) => {
-      for (const _payment of lost) showLateFailure('neverMade')
+      for (const _ of lost) showLateFailure('neverMade')
       if (sent.length > 0) void reportSwaps(account, sent, getState().accounts)
     },
     [getState, showLateFailure],

@@ -13,7 +13,7 @@ type Props = Omit<BoxProps, 'children'> & {
   isAvailable: boolean
 }
 
-/** How the balance has moved: "▲ 4.20% ($1,250.00)". */
+/** How the balance has moved: "▲ 4.20% (+$1,250.00)". */
 export function BalanceDiff({ valueChange, unit, isAvailable, ...box }: Props) {
   if (!isAvailable) return null
   const { value, percentage } = valueChange
@@ -37,7 +37,7 @@ function ChangeValue({ value, unit, hasPercentage }: ChangeValueProps) {
   if (hasPercentage)
     return (
       <Text {...text}>
-        (<FormattedAmount val={Math.abs(value)} unit={unit} showCode />)
+        (<FormattedAmount val={value} unit={unit} showCode alwaysShowSign />)
       </Text>
     )
   return (

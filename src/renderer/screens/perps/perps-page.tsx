@@ -8,6 +8,7 @@ import {
   themeSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
+import { PERPS_APP_ID } from '#wallet-api/manifests/platform-constants.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import { PerpsDepositDialog } from './deposit/perps-deposit-dialog.tsx'
 import { PerpsTransactionSignedDialog } from './perps-transaction-signed-dialog.tsx'
@@ -26,7 +27,7 @@ const topBarConfig = {
 export default function PerpsPage() {
   return (
     <>
-      <AppById appId="perps-kova-app">{manifest => <Player manifest={manifest} />}</AppById>
+      <AppById appId={PERPS_APP_ID}>{manifest => <Player manifest={manifest} />}</AppById>
       <PerpsDepositDialog />
       <PerpsWithdrawDialog />
       <PerpsSignDialog />

@@ -3,6 +3,7 @@ import '#tests/page-without-layout.ts'
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { Provider } from 'react-redux'
 import { afterEach, expect, it, vi } from 'vitest'
+import { RequestCancelled } from '#core/errors/wallet-errors.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
@@ -26,9 +27,9 @@ const SignBody = ({ setError, onClose }: SignRequestBodyProps<SignRequest>) => (
 )
 
 it.each([
-  ['Leave', 'Signature interrupted by user'],
-  ['Fail, then leave', 'refused'],
-])('whoever asked for a signature hears why there is none: %s', async (button, message) => {
+  ['Leave', new RequestCancelled('Signature interrupted by user')],
+  ['Fail, then leave', new Error('refused')],
+])('whoever asked for a signature hears why there is none: %s', async (button, reason) => {
   const onCancel = vi.fn()
   const store = createStore()
   store.dispatch(openModal('MODAL_LOTTIE_DEBUGGER'))
@@ -41,6 +42,6 @@ it.each([
   )
   fireEvent.click(screen.getByText(button))
   fireEvent.click(screen.queryByText('Leave') ?? document.body)
-  expect(onCancel.mock.calls).toEqual([[new Error(message)]])
+  expect(onCancel.mock.calls).toEqual([[reason]])
   expect(screen.queryByRole('dialog')).toBeNull()
 })

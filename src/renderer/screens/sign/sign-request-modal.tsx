@@ -1,4 +1,5 @@
 import { type ComponentType, useState } from 'react'
+import { RequestCancelled } from '#core/errors/wallet-errors.ts'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { closeModal, type ModalName } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -28,7 +29,7 @@ export function SignRequestModal<Request extends SignRequest>(props: Props<Reque
   const [error, setError] = useState<Error>()
 
   function close() {
-    params.onCancel?.(error ?? new Error('Signature interrupted by user'))
+    params.onCancel?.(error ?? new RequestCancelled('Signature interrupted by user'))
     dispatch(closeModal(name))
   }
 

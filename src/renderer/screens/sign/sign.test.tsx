@@ -11,6 +11,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { setEnv } from '#core/env/env.ts'
+import { RequestCancelled } from '#core/errors/wallet-errors.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
@@ -158,7 +159,7 @@ it.each<[Name, string, () => Promise<unknown>, unknown]>([
       await click('Try again')
       await close()
     },
-    new Error('Signature interrupted by user'),
+    new RequestCancelled('Signature interrupted by user'),
   ],
 ])('%s: whoever asked hears one thing when the user %s', async (name, _what, act, answer) => {
   await ask(name)

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
-import { type CurrencyConfig, getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
@@ -10,6 +9,7 @@ import type { Validator } from '#core/model/coin-api.ts'
 import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 import { isAt, type ValidatorChoice } from './fields/order-validators.ts'
 import { drawValidatorPicture, ownValidatorPicture } from './fields/validator-picture.tsx'
+import { getPreferredValidator } from './preferred-validator.ts'
 import { useLoaded } from './use-loaded.ts'
 
 /** `{...offer}` gives a `ValidatorField` all that it shows. */
@@ -77,18 +77,12 @@ export function useValidators(
 
 type Loaded = { items: Validator[]; preferred?: string; error?: Error }
 
-/** Not every network has a configuration. */
-type Preference = CurrencyConfig &
-  Partial<Record<'preferredValidator' | 'defaultValidator' | 'talisoValidator', string>>
-
 /** Some chains give them page by page. Those that came before a failure can be chosen. */
 const loadValidators = createAsyncCache(
   async (currencyId: string): Promise<Loaded> => {
     const api = await getLocalCoinApi(currencyId)
     const context = createCoinApiContext(currencyId)
-    const { preferredValidator, defaultValidator, talisoValidator } =
-      getCurrencyConfigForIdSafe<Preference>(currencyId) ?? {}
-    const preferred = talisoValidator ?? preferredValidator ?? defaultValidator
+    const preferred = getPreferredValidator(currencyId)
     const items: Validator[] = []
     const loaded = { items, ...(preferred && { preferred }) }
     try {

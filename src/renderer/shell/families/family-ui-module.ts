@@ -69,6 +69,9 @@ export interface FamilyUiModule extends Pick<PiecesOfDesign, 'handlesEditTransac
    */
   createAccounts?(o: AccountCreation): UnknownAction | undefined
 
+  /** Below the button that adds what the user has chosen of the accounts found: another way to do it. */
+  ScanFooter?: Piece<{ accounts: Account[]; onAdd(): void }>
+
   // Account page
   /** A hook. */
   accountHeaderManageActions?(
@@ -89,7 +92,12 @@ export interface FamilyUiModule extends Pick<PiecesOfDesign, 'handlesEditTransac
   }
 
   operationDetails?: PiecesOfDesign['operationDetails'] & {
-    amountCell?: ByOperationType<{ operation: Operation; currency: Currency; unit: Unit }>
+    /** In lists, another amount than what the balance has changed by. It draws nothing until it knows. */
+    amountCell?: ByOperationType<{
+      operation: Operation
+      account: AccountLike
+      children(amount: BigNumber): ReactNode
+    }>
     /** Shown in place of the operation's own amount. */
     getAmount?(operation: Operation): BigNumber
     splitAddress?: ByOperationType<{ value: string; color?: string }>

@@ -6,6 +6,8 @@ import { findChangedParts } from './changed-parts.ts'
 const DELAY = 1000
 /** What changes all the time, as during a long scan, is written this often. */
 const LONGEST_DELAY = 10_000
+/** Prices change every minute and stand in one file with all accounts. What is lost comes again. */
+const LONG_DELAYS: Partial<Record<string, number>> = { countervalues: 15 * 60_000 }
 
 const writers = new Map<string, KeyWriter>()
 let isHeld = false
@@ -89,8 +91,9 @@ class KeyWriter {
   schedule(encode: () => unknown): void {
     this.#waiting = encode
     clearTimeout(this.#timer)
-    this.#deadline ??= Date.now() + LONGEST_DELAY
-    const delay = Math.min(DELAY, Math.max(0, this.#deadline - Date.now()))
+    const longDelay = LONG_DELAYS[this.#keyPath]
+    this.#deadline ??= Date.now() + (longDelay ?? LONGEST_DELAY)
+    const delay = Math.min(longDelay ?? DELAY, Math.max(0, this.#deadline - Date.now()))
     this.#timer = setTimeout(() => this.flush(), getEnv('PLAYWRIGHT_RUN') ? 0 : delay)
   }
 

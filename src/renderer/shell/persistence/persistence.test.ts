@@ -119,6 +119,20 @@ it('writes what never stops changing every ten seconds', async () => {
   ])
 })
 
+it('keeps new prices for the end of the page: a wallet at rest writes nothing', async () => {
+  const setKey = vi.fn()
+  startFakeMainProcess({ setKey })
+  const page = await loadPage()
+  for (let minute = 1; minute < 15; minute++) {
+    page.setKey('app', 'countervalues', minute)
+    await vi.advanceTimersByTimeAsync(60_000)
+  }
+  expect(setKey).not.toHaveBeenCalled()
+  window.dispatchEvent(new Event('pagehide'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(setKey.mock.calls).toEqual([['app', 'countervalues', 14]])
+})
+
 it('finds everything again after a restart', async () => {
   const { data } = startFakeMainProcess()
   data.app = { accounts: [await toEntry(savings)] }

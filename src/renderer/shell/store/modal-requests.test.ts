@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { RequestCancelled } from '#core/errors/wallet-errors.ts'
 import { createStore } from './create-store.ts'
 import { closeAllModals, closeModal, getModalData, openModal } from './modals.slice.ts'
 
@@ -26,7 +27,7 @@ it.each([
 
   ask()
   store.dispatch(action)
-  await vi.waitFor(() => expect(answers).toEqual([new Error('Interrupted by user')]))
+  await vi.waitFor(() => expect(answers).toEqual([new RequestCancelled('Interrupted by user')]))
 
   answers.length = 0
   const request = ask()

@@ -1,4 +1,5 @@
 import type { Middleware } from '@reduxjs/toolkit'
+import { RequestCancelled } from '#core/errors/wallet-errors.ts'
 import type { ModalsState } from './modals.slice.ts'
 
 /** A modal whose opener waits, such as an embedded app: for a result, or for the reason why there is none. */
@@ -34,7 +35,7 @@ export const cancelLeftRequests: Middleware<object, { modals: ModalsState }> =
         const data = modal?.isOpened && modal.data
         if (isRequest(data) && data.onCancel !== (after[name]?.data as typeof data)?.onCancel) {
           // A modal may close itself just before it answers.
-          queueMicrotask(() => data.onCancel(new Error('Interrupted by user')))
+          queueMicrotask(() => data.onCancel(new RequestCancelled('Interrupted by user')))
         }
       }
     }

@@ -4,7 +4,7 @@ import type { Account } from '#core/model/account.ts'
 import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
 import { accountSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
-import { useAppDispatch, useAppStore } from '#renderer/shell/store/use-store.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import {
   removeShieldedSubscription,
   shieldedSyncSubscriptionsSelector,
@@ -18,10 +18,11 @@ type Search = {
   onComplete?(): void
 }
 
+export const usePrivatePart = ({ id }: { id: string }) => openPrivatePart(useAppStore(), id)
+
 /** The search for an account's private coins: one at a time, which goes on when the screen is left. */
-export function usePrivatePart({ id }: { id: string }) {
-  const store = useAppStore()
-  const dispatch = useAppDispatch()
+export function openPrivatePart(store: ReturnType<typeof useAppStore>, id: string) {
+  const { dispatch } = store
   const findRunning = () =>
     shieldedSyncSubscriptionsSelector(store.getState()).find(({ accountId }) => accountId === id)
   const end = () => void dispatch(removeShieldedSubscription(id))

@@ -35,3 +35,12 @@ export const networkCodes = { configuration: 0, icon: 1 } as const
 export const safeCodes = { account: 0, signer: 1 } as const
 
 export const presenceCodes = { None: 0, Present: 1, VerifyingContract: 2 } as const
+
+/** What a token of StarkEx is. */
+export const starkQuantizationTypes = {
+  eth: 1,
+  erc20: 2,
+  erc721: 3,
+  erc20mintable: 4,
+  erc721mintable: 5,
+} as const

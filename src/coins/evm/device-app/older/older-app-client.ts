@@ -15,6 +15,7 @@ import {
   signTransactionRequest,
 } from '../commands/requests.ts'
 import { type CallToResolve, resolveTransaction } from './resolve-transaction.ts'
+import { createStarkClient } from './stark-client.ts'
 
 /**
  * For apps that grew out of the Ethereum app before it described calls in words. They are told of
@@ -25,11 +26,11 @@ export function createOlderAppClient(
   errors: ErrorsByStatus = {},
   contextModule: ContextModule = createEthereumContextModule(),
 ) {
-  const app = createAppClient(session, {
-    cla: 0xe0,
-    errors: { '6a80': BlindSigningDisabled, ...errors },
-  })
+  const meanings = { '6a80': BlindSigningDisabled, ...errors }
+  const app = createAppClient(session, { cla: 0xe0, errors: meanings })
   return {
+    ...createStarkClient(session, meanings),
+
     async getAddress(path: string, options: AddressOptions = {}) {
       const { apdus, read } = getAddressRequest(path, options)
       const interaction = options.checkOnDevice ? 'VerifyAddress' : 'None'

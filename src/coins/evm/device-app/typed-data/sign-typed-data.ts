@@ -1,5 +1,6 @@
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import { getMessageChainId, type TypedMessage } from '#clear-signing/core/typed-message.ts'
+import { log } from '#core/log/log.ts'
 import { isKitError } from '#device/commands/command-errors.ts'
 import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
 import type { ActionTools } from '#device/device-actions/create-device-action.ts'
@@ -37,8 +38,13 @@ export async function signTypedData(
 
   report({ requiredUserInteraction: 'SignTypedData' })
   let usedFallback = false
+  const signHashes = () => {
+    const { primaryType } = message
+    log('ethereum', '[run] Computed hashes, sending blind sign command', { path, primaryType })
+    return needFromApp(device, signTypedDataRequest(path, hashes))
+  }
   const sign = async () => {
-    if (!words) return needFromApp(device, signTypedDataRequest(path, hashes))
+    if (!words) return signHashes()
     let isAsked = false
     try {
       await streamMessage(device, contextModule, message, words, surroundings)
@@ -49,7 +55,7 @@ export async function signTypedData(
       const isUnchecked = !isAsked && isKitError(error) && error.errorCode === CERTIFICATE_MISSING
       if (!isUnchecked && !isDescriptionRefused(error)) throw error
       usedFallback = true
-      return needFromApp(device, signTypedDataRequest(path, hashes))
+      return signHashes()
     }
   }
   const signature = await sign()

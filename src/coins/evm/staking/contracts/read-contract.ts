@@ -8,9 +8,9 @@ import {
   encodeFunctionData,
 } from 'viem'
 import { toError } from '#core/errors/typed-error.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
 import type { Logger } from '../../config.ts'
 import type { NodeApi } from '../../node/node-api.ts'
-import { isUnanswered } from '../../node/rate-limit.ts'
 
 export type Caller = Pick<NodeApi, 'call'>
 
@@ -45,7 +45,7 @@ export async function skipRefusal<Result>(
   try {
     return await reading
   } catch (thrown) {
-    if (isUnanswered(thrown)) throw thrown
+    if (isHttpError(thrown)) throw thrown
     logger('coin-evm/staking', message, { ...asked, error: toError(thrown).message })
     return undefined
   }

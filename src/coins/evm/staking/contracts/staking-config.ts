@@ -1,5 +1,6 @@
 import { type Abi, toEventSelector } from 'viem'
 import { MONAD, SEI_EVM, ZERO_GRAVITY } from '../../chain-ids.ts'
+import type { EvmCurrencyConfig } from '../../config.ts'
 import type { StakingConfig } from '../../intent.ts'
 import { monadStaking, seiStaking, zeroGravityStaking } from './contract-interfaces.ts'
 
@@ -8,6 +9,8 @@ export type StakingChain = StakingConfig & {
   abi: Abi
   /** The contract gives back no fewer. */
   leastShares?: bigint
+  /** What is on its way back as well. */
+  listsAllStakes?: true
   /** Until coins that are taken back can be used again, rounded up. */
   unbondingDays?: number
 }
@@ -53,6 +56,7 @@ export const STAKING_CONFIG: Partial<Record<number, StakingChain>> = {
     delegationMaxAmountReserve: RESERVE,
     maxRedelegations: 7,
     unbondingDays: 21,
+    listsAllStakes: true,
     rewardsEventDecoder: {
       contractAddress: SEI_REWARDS,
       topic0: toEventSelector('DelegationRewardsWithdrawn(address,string,uint256)'),
@@ -77,6 +81,7 @@ export const STAKING_CONFIG: Partial<Record<number, StakingChain>> = {
     unbondingStrategy: { type: 'none' },
     delegationMaxAmountReserve: RESERVE,
     unbondingDays: 1,
+    listsAllStakes: true,
     rewardsEventDecoder: {
       contractAddress: MONAD_STAKING_CONTRACT,
       topic0: toEventSelector('ClaimRewards(uint64,address,uint256,uint64)'),
@@ -105,4 +110,13 @@ export const STAKING_CONFIG: Partial<Record<number, StakingChain>> = {
     leastShares: LEAST_0G_SHARES,
     canUndelegate: ({ shares }) => shares === undefined || shares >= LEAST_0G_SHARES,
   },
+}
+
+/** Whether the balance holds what is staked. It can only where all of it is known. */
+export function countsStakes({
+  chainId,
+  cosmosApiUri,
+}: Pick<EvmCurrencyConfig, 'chainId' | 'cosmosApiUri'>): boolean {
+  const { listsAllStakes = false, unbondingStrategy } = STAKING_CONFIG[chainId] ?? {}
+  return listsAllStakes && (unbondingStrategy?.type === 'none' || !!cosmosApiUri)
 }

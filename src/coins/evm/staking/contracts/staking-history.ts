@@ -46,11 +46,6 @@ function getSelectors(chainId: number): Selectors {
   return selectors
 }
 
-/** Whether a claimed reward went straight into the stake. */
-export function isCompounding(chainId: number, payload: unknown): boolean {
-  return getSelectors(chainId).get(String(payload).slice(0, 10).toLowerCase()) === 'compoundReward'
-}
-
 /** What an old call was made with, in the coin's smallest unit. */
 export function readStakingCall(
   chainId: number,

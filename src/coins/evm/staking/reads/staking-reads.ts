@@ -87,7 +87,7 @@ export async function decodeStakingOperation(
 }
 
 export function decodeRedelegation(
-  { chainId }: EvmCurrencyConfig,
+  { chainId }: Pick<EvmCurrencyConfig, 'chainId'>,
   { extra }: Pick<Operation, 'extra'>,
 ) {
   const call = readStakingCall(chainId, 'redelegate', extra?.contractPayload)

@@ -94,7 +94,7 @@ export async function buildEnergyRentRequest(
     )
   }
   const { sender, amount } = intent
-  const [terms, balance] = await Promise.all([
+  const [terms, balance = 0n] = await Promise.all([
     describeTerms(context, intent, settings),
     fetchTokenBalance(context, USDT_TRC20.assetReference, sender),
   ])

@@ -71,7 +71,7 @@ function Controls({ account, ticker }: { account: AleoAccount; ticker: string })
         size="sm"
         icon={Lock}
         data-testid="aleo-share-view-key"
-        onClick={open('MODAL_ALEO_VIEW_KEY', { account })}
+        onClick={open('MODAL_ALEO_VIEW_KEY', { accounts: [account] })}
       >
         {t('aleo.account.activate')}
       </BaseButton>

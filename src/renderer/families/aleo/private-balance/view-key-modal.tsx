@@ -1,33 +1,26 @@
-import { useRef, useState } from 'react'
-import { createAleoResources } from '#coins/aleo/account.ts'
-import { readViewKey } from '#coins/aleo/bridge/read-view-key.ts'
+import { useState } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { toError } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
+import { Link } from '#design/norva/controls/link.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
-import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
-import { Spinner } from '#design/older/motion/spinner.tsx'
 import { type FlowStep, FlowStepper } from '#design/older/steps/flow-stepper.tsx'
 import { StepButton } from '#design/older/steps/step-buttons.tsx'
-import { connectAppAction } from '#device/connect-app/use-connect-app.ts'
-import { chooseConnectAppExec } from '#renderer/shell/device-action/adapters/choose-executor.ts'
-import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
-import { useWhenGone } from '#renderer/shell/modals/use-when-gone.ts'
-import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
-import { usePrivateSync } from './use-private-sync.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
+import { ShareKeysStep } from './share-keys-step.tsx'
 
 const NAME = 'MODAL_ALEO_VIEW_KEY'
-const page = { category: 'Aleo view key', currency: 'aleo' }
 
 type StepId = 'warning' | 'device'
-type KeyFlow = { account: Account; close(): void }
+type KeyFlow = { accounts: Account[]; close(): void }
 
-/** Leads from the view key on the device to a private balance. */
-export default function ViewKeyModal({ account }: { account: Account }) {
+/** Leads from the view keys on the device to private balances. */
+export default function ViewKeyModal({ accounts }: { accounts: Account[] }) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const [stepId, setStepId] = useState<StepId>('warning')
@@ -41,7 +34,7 @@ export default function ViewKeyModal({ account }: { account: Account }) {
       preventBackdropClick={stepId === 'device'}
     >
       <FlowStepper<KeyFlow>
-        account={account}
+        accounts={accounts}
         close={close}
         title={t('aleo.viewKey.title')}
         steps={steps.map(step => ({ ...step, label: t(`aleo.viewKey.steps.${step.id}`) }))}
@@ -61,15 +54,23 @@ const steps: (FlowStep<KeyFlow> & { id: StepId })[] = [
       <WarningFooter onAllow={() => transitionTo('device')} onCancel={close} />
     ),
   },
-  { id: 'device', component: DeviceStep },
+  { id: 'device', component: ShareKeysStep, footer: CancelFooter },
 ]
 
-function WarningStep() {
+function WarningStep({ accounts }: KeyFlow) {
   const { t } = useTranslation()
+  const helpUrl = useLocalizedWebsiteUrl(getPageUrl('aleoViewKey'))
   return (
     <div className="flex flex-col gap-16" data-testid="view-key-warning-step">
-      <TrackPage {...page} name="Step warning" />
-      <p className="body-2 text-muted">{t('aleo.viewKey.description')}</p>
+      <TrackPage category="Aleo view key" currency="aleo" name="Step warning" />
+      <p className="body-2 text-muted">
+        {t('aleo.viewKey.description', { count: accounts.length })}{' '}
+        {helpUrl && (
+          <Link isExternal data-testid="learn-more-link" onClick={() => openURL(helpUrl)}>
+            {t('common.learnMore')}
+          </Link>
+        )}
+      </p>
       <Banner title={t('aleo.viewKey.safetyTitle')} description={t('aleo.viewKey.safety')} />
       <Banner
         appearance="warning"
@@ -94,48 +95,11 @@ function WarningFooter({ onAllow, onCancel }: { onAllow(): void; onCancel(): voi
   )
 }
 
-function DeviceStep({ account, close }: KeyFlow) {
+function CancelFooter({ accounts, close }: KeyFlow) {
   const { t } = useTranslation()
-  const dispatch = useAppDispatch()
-  const { start } = usePrivateSync(account)
-  const [action] = useState(() => connectAppAction(chooseConnectAppExec()))
-  const [state, setState] = useState<'open' | 'asking' | Error>('open')
-  const isGone = useRef(false)
-  useWhenGone(() => {
-    isGone.current = true
-  })
-
-  async function readKey(deviceId: string) {
-    setState('asking')
-    try {
-      const aleoResources = createAleoResources(await readViewKey(account, deviceId))
-      // Who has closed the dialog shares nothing, though the device still asks.
-      if (isGone.current) return
-      dispatch(updateAccountWithUpdater(account.id, latest => ({ ...latest, aleoResources })))
-      close()
-      void start()
-    } catch (error) {
-      setState(toError(error))
-    }
-  }
-
-  if (state instanceof Error) {
-    return <ErrorDisplay error={state} withExportLogs onRetry={() => setState('open')} />
-  }
-  if (state === 'open') {
-    return (
-      <DeviceActionScreen
-        action={action}
-        request={{ account }}
-        onResult={({ device }) => void readKey(device?.deviceId ?? '')}
-      />
-    )
-  }
   return (
-    <div className="flex flex-col items-center gap-16 py-32" role="status">
-      <TrackPage {...page} name="Step device" />
-      <Spinner size={32} />
-      <p className="body-2 text-muted">{t('aleo.viewKey.asking')}</p>
-    </div>
+    <StepButton isSecondary onClick={close}>
+      {t(accounts.length > 1 ? 'aleo.viewKey.cancelAll' : 'common.cancel')}
+    </StepButton>
   )
 }

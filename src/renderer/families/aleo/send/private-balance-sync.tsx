@@ -45,14 +45,15 @@ export function PrivateBalanceSync(props: Props) {
     return (
       <Notice
         name="noKey"
+        onCancel={onClose}
         onClick={() => {
           onClose()
-          open('MODAL_ALEO_VIEW_KEY', { account })()
+          open('MODAL_ALEO_VIEW_KEY', { accounts: [account] })()
         }}
       />
     )
   }
-  if (error) return <Notice name="error" onClick={() => void start()} />
+  if (error) return <Notice name="error" onCancel={onClose} onClick={() => void start()} />
   return (
     <DialogBody data-testid="aleo-balance-type-sync-syncing">
       <div className="flex flex-col items-center gap-16 py-32" role="status">
@@ -66,7 +67,9 @@ export function PrivateBalanceSync(props: Props) {
   )
 }
 
-function Notice({ name, onClick }: { name: string; onClick(): void }) {
+type NoticeProps = { name: string; onClick(): void; onCancel(): void }
+
+function Notice({ name, onClick, onCancel }: NoticeProps) {
   const { t } = useTranslation()
   return (
     <DialogBody data-testid={`aleo-balance-type-sync-${name}`}>
@@ -77,6 +80,11 @@ function Notice({ name, onClick }: { name: string; onClick(): void }) {
         primaryAction={
           <BaseButton size="sm" onClick={onClick}>
             {t(`aleo.send.balanceTypeSync.${name}.action`)}
+          </BaseButton>
+        }
+        secondaryAction={
+          <BaseButton size="sm" appearance="transparent" onClick={onCancel}>
+            {t('common.cancel')}
           </BaseButton>
         }
       />

@@ -1,6 +1,8 @@
 import { canStakeAleo } from '#coins/aleo/config.ts'
+import { AleoForeignWithdrawal } from '#coins/aleo/errors.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
+import { ErrorBanner } from '#design/older/alerts/error-banner.tsx'
 import { DelegationTables } from '#renderer/screens/staking/positions/delegation-tables.tsx'
 import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
@@ -11,16 +13,25 @@ import { useUnbondingEnd } from './use-unbonding-end.ts'
 /** What is bonded, and what is on its way back. */
 export function StakingSection({ account }: { account: Account }) {
   const { delegations = [], unbondings = [] } = account.stakingResources ?? {}
-  return delegations.length + unbondings.length > 0 ? <Stakes account={account} /> : null
+  const [first] = [...delegations, ...unbondings]
+  if (!first) return null
+  const { withdrawalAddress: address } = first
+  return (
+    <>
+      {address && (
+        <ErrorBanner warning mb={0} error={new AleoForeignWithdrawal(undefined, { address })} />
+      )}
+      <Stakes account={account} isOffered={canStakeAleo(account.currency.id) && !address} />
+    </>
+  )
 }
 
-function Stakes({ account }: { account: Account }) {
+function Stakes({ account, isOffered }: { account: Account; isOffered: boolean }) {
   const { t } = useTranslation()
   const open = useOpen()
   const writePercent = usePercentWriter()
   const { nameOf, iconOf, find } = useAleoValidators(account)
   useUnbondingEnd(account)
-  const isOffered = canStakeAleo(account.currency.id)
   return (
     <DelegationTables
       account={account}

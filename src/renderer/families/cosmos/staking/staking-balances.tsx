@@ -1,8 +1,8 @@
-import { getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { BalanceColumns } from '#renderer/screens/staking/positions/balance-columns.tsx'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
+import { isStakingOffered } from '../use-stake-actions.ts'
 import { sumUsdc, usdcUnit } from './rewards.ts'
 import { useUnbondingDays } from './use-unbonding-days.ts'
 
@@ -22,14 +22,16 @@ function Balances({ account }: { account: Account }) {
     tooltip: t('account.claimableRewardsTooltip'),
     value: write(usdcUnit, sumUsdc(account)),
   }
-  const isDisabled = !!getCurrencyConfigForIdSafe(currency.id)?.disableDelegation
-  if (isDisabled || !stakingResources) return <BalanceColumns account={account} />
+  const rewards = currency.id === 'dydx' ? [claimable] : []
+  if (!stakingResources || !isStakingOffered(currency.id)) {
+    return <BalanceColumns account={account} columns={rewards} />
+  }
   return (
     <BalanceColumns
       account={account}
       delegated={stakingResources.delegatedBalance}
       columns={[
-        ...(currency.id === 'dydx' ? [claimable] : []),
+        ...rewards,
         {
           label: t('account.undelegating'),
           tooltip: t('account.undelegatingTooltip', { timelockInDays }),

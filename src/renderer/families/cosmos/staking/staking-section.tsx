@@ -6,6 +6,7 @@ import { DelegationTables } from '#renderer/screens/staking/positions/delegation
 import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-button.tsx'
 import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { isStakingOffered } from '../use-stake-actions.ts'
 import { findDollars, isClaimable, usdcUnit } from './rewards.ts'
 
 const source = 'Account Page'
@@ -55,11 +56,13 @@ function Tables({ account }: { account: Account }) {
         ]
       }}
     >
-      <StakeMoreButton
-        account={account}
-        label={t('cosmos.delegation.cta')}
-        onClick={open('MODAL_COSMOS_DELEGATE', { account, source })}
-      />
+      {isStakingOffered(account.currency.id) && (
+        <StakeMoreButton
+          account={account}
+          label={t('cosmos.delegation.cta')}
+          onClick={open('MODAL_COSMOS_DELEGATE', { account, source })}
+        />
+      )}
     </DelegationTables>
   )
 }

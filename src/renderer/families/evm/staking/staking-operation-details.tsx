@@ -4,6 +4,7 @@ import {
   decodeRedelegation,
   decodeStakingOperation,
 } from '#coins/evm/staking/reads/staking-reads.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import { log } from '#core/log/log.ts'
@@ -58,6 +59,10 @@ function useDecoded(operation: Operation, currencyId: string): Rows | undefined 
   return rows
 }
 
+/** Where the balance holds stakes, the value is the fee alone. */
+const findStakedAmount = ({ extra, value, fee }: Operation): BigNumber =>
+  extra.stakedAmount ? new BigNumber(extra.stakedAmount) : value.minus(fee)
+
 async function decode(operation: Operation, currencyId: string): Promise<Rows | undefined> {
   const context = createCoinApiContext(currencyId)
   const config = await readEvmConfig(context)
@@ -82,7 +87,7 @@ async function decode(operation: Operation, currencyId: string): Promise<Rows | 
   return isDelegation
     ? {
         validators: { delegatedTo: validatorAddress },
-        amount: ['delegatedAmount', amount ?? operation.value.minus(operation.fee)],
+        amount: ['delegatedAmount', amount ?? findStakedAmount(operation)],
       }
     : {
         validators: { undelegatedFrom: validatorAddress },

@@ -1,12 +1,36 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
+import { Coins } from '#design/norva/icons/icon-set.tsx'
+import { ActionSection } from '#renderer/screens/staking/positions/action-section.tsx'
 import { DelegationTables } from '#renderer/screens/staking/positions/delegation-tables.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { useStakePrograms } from '#renderer/shell/stake-programs/use-stake-programs.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useStakeActions } from '../use-stake-actions.ts'
 import { useNodes } from './use-nodes.ts'
 
 /** With which node the account earns. */
 export default function StakingSection({ account }: { account: Account }) {
-  return account.stakingResources?.delegations.length ? <Stake account={account} /> : null
+  const isStaked = !!account.stakingResources?.delegations.length
+  return isStaked ? <Stake account={account} /> : <Invitation account={account} />
+}
+
+function Invitation({ account }: { account: Account }) {
+  const { t } = useTranslation()
+  const { getCanStakeCurrency } = useStakePrograms()
+  const [action] = useStakeActions({ account, source: 'Account Page' })
+  const { id, ticker } = account.currency
+  if (!action || !getCanStakeCurrency(id)) return null
+  return (
+    <ActionSection
+      title={t('delegation.earnRewards')}
+      description={t('delegation.delegationEarn', { name: ticker })}
+      icon={Coins}
+      action={t('hedera.delegation.flow.title')}
+      onClick={action.onClick}
+      helpUrl={getPageUrl('hederaStaking')}
+    />
+  )
 }
 
 function Stake({ account }: { account: Account }) {

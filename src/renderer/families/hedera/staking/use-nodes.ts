@@ -2,15 +2,21 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { orderValidators } from '#renderer/screens/staking/fields/order-validators.ts'
 import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
+import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 
 /** The network's nodes. Transactions know them by their numbers, lists by their accounts. */
 export function useNodes({ currency }: Account) {
   const { t } = useTranslation()
+  const writePercent = usePercentWriter()
   const offer = useValidators(currency.id, ({ note }, { id, details }) => ({
     note: [
       t('hedera.delegation.node', { id }),
       ...(note ? [note] : []),
-      ...(details?.overstaked ? [t('hedera.delegation.overstaked')] : []),
+      details?.overstaked
+        ? t('hedera.delegation.overstaked')
+        : t('hedera.delegation.filled', {
+            percentage: writePercent(Number(details?.activeStakePercentage), 0),
+          }),
     ].join(' · '),
   }))
   const isFull = (address: string) => !!offer.find(address)?.details?.overstaked

@@ -145,7 +145,7 @@ function listActions(
   const state = getNeuronState(neuron, Math.round(Date.now() / 1000))
   const isSpawning = state === 'Spawning'
   const { min, max } = getSplitLimits(neuron)
-  const { maturityE8sEquivalent: maturity, autoStakeMaturity } = neuron
+  const { maturityE8sEquivalent: maturity, autoStakeMaturity, isPartlyKnown } = neuron
   return [
     {
       mode: 'increase_stake',
@@ -168,11 +168,12 @@ function listActions(
     {
       mode: 'auto_stake_maturity',
       icon: Repeat,
-      isPossible: !isSpawning,
+      isPossible: !isSpawning && !isPartlyKnown,
       fields: { autoStakeMaturity: !autoStakeMaturity },
     },
     { mode: 'spawn_neuron', icon: SparksFill, isPossible: !isSpawning && maturity >= MIN_STAKE },
-    { mode: 'follow', icon: UserCheck, isPossible: !isSpawning },
+    // Whoever is added to a list that nobody knows takes the place of all others.
+    { mode: 'follow', icon: UserCheck, isPossible: !isSpawning && !isPartlyKnown },
     { mode: 'refresh_voting_power', icon: Refresh, isPossible: !isSpawning },
     { mode: 'add_hot_key', icon: UserAdd, isPossible: !isSpawning },
   ]

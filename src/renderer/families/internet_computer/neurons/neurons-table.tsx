@@ -13,11 +13,13 @@ import { useDurationText } from './use-duration-text.ts'
 
 type Props = { account: Account; onChoose(neuronId: string): void; children?: ReactNode }
 
-/** Those that were paid out stay on the network, and are worth nothing. */
+/** Those that are worth nothing any more stay on the network. */
 export const listNeurons = (account: object): IcpNeuron[] =>
   getNeurons(account).fullNeurons.filter(
-    ({ stake, maturityE8sEquivalent, stakedMaturityE8sEquivalent, spawnsAt }) =>
-      stake + maturityE8sEquivalent + stakedMaturityE8sEquivalent > 0n || spawnsAt !== undefined,
+    ({ stake, maturityE8sEquivalent, stakedMaturityE8sEquivalent, spawnsAt, isPartlyKnown }) =>
+      stake + maturityE8sEquivalent + stakedMaturityE8sEquivalent > 0n ||
+      spawnsAt !== undefined ||
+      isPartlyKnown,
   )
 
 /** What the account has staked; each neuron leads to what can be done with it. */

@@ -22,8 +22,7 @@ export function useNeuronsUpdate() {
       dispatch(updateAccountWithUpdater(account.id, latest => withNeurons(latest, neurons)))
     }
     const done = methodName ?? (neuronId ? 'increase_stake' : 'create_neuron')
-    // What was paid out leaves nothing to manage.
-    const shown = done === 'disburse' ? undefined : (neuronId ?? createdNeuronId)
+    const shown = neuronId ?? createdNeuronId
     dispatch(openModal('MODAL_ICP_LIST_NEURONS', { account, neuronId: shown, done }))
   }
 }

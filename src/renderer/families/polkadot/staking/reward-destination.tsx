@@ -1,9 +1,13 @@
 import { useTranslation } from '#core/display/use-translation.ts'
+import { Link } from '#design/norva/controls/link.tsx'
 import {
   SegmentedControl,
   SegmentedControlButton,
 } from '#design/norva/segmented-control/segmented-control.tsx'
 import { Box } from '#design/older/layout/box.tsx'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
+import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 
 type Props = { chosen: string; onChoose(destination: string): void }
 
@@ -13,6 +17,7 @@ const texts = 'polkadot.bond.rewardDestination'
 export function RewardDestination({ chosen, onChoose }: Props) {
   const { t } = useTranslation()
   const isStaked = chosen === 'Staked'
+  const helpUrl = useLocalizedWebsiteUrl(getPageUrl('stakingPolkadot'))
   return (
     <Box gap={8}>
       <span className="body-2 text-muted">{t(`${texts}.label`)}</span>
@@ -26,7 +31,12 @@ export function RewardDestination({ chosen, onChoose }: Props) {
       </SegmentedControl>
       <span className="body-3 text-muted">
         {t(`${texts}.${isStaked ? 'staked' : 'stash'}Description`)}{' '}
-        {t(`${texts}.optionDescription`)}
+        {t(`${texts}.optionDescription`)}{' '}
+        {helpUrl && (
+          <Link isExternal onClick={() => openURL(helpUrl)}>
+            {t('common.learnMore')}
+          </Link>
+        )}
       </span>
     </Box>
   )

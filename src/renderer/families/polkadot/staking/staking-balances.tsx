@@ -37,6 +37,7 @@ function Balances({ account }: { account: Account }) {
             ? t('polkadot.bondedBalanceBelowMinimum', { minimumBondBalance })
             : t('polkadot.lockedTooltip'),
           value: active,
+          isWarning: isTooLittle,
         },
         {
           label: t('polkadot.unlockingBalance'),

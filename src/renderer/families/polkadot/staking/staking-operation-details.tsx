@@ -11,9 +11,10 @@ type Extra = {
   validatorStash?: string
   bondedAmount?: string
   unbondedAmount?: string
+  withdrawUnbondedAmount?: string
 }
 
-const amounts = ['bondedAmount', 'unbondedAmount'] as const
+const amounts = ['bondedAmount', 'unbondedAmount', 'withdrawUnbondedAmount'] as const
 
 /** How much an operation was about, whom it nominated, or whose work brought a reward. */
 export default function PolkadotOperationDetails({ operation, account }: Props) {

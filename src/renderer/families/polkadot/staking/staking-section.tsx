@@ -7,6 +7,7 @@ import {
   type PolkadotNomination,
   type PolkadotResources,
 } from '#coins/polkadot/account.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
@@ -101,7 +102,7 @@ function Nominations({ account, nominations }: NominationsProps) {
 
   function toRow({ address, status, value }: PolkadotNomination): PositionRow {
     const text = `polkadot.nomination.${status ?? 'notValidator'}`
-    const { commissionRate } = find(address) ?? {}
+    const { commissionRate, balance = 0n } = find(address) ?? {}
     return {
       key: address,
       validator: {
@@ -119,6 +120,16 @@ function Nominations({ account, nominations }: NominationsProps) {
         </span>,
         value.gt(0) ? <CurrencyUnitValue key="amount" showCode unit={unit} value={value} /> : '-',
         commissionRate ? writePercent(Number(commissionRate) * 100) : '-',
+        balance > 0n ? (
+          <CurrencyUnitValue
+            key="total"
+            showCode
+            unit={unit}
+            value={new BigNumber(String(balance))}
+          />
+        ) : (
+          '-'
+        ),
       ],
     }
   }
@@ -132,6 +143,7 @@ function Nominations({ account, nominations }: NominationsProps) {
         t('delegation.status'),
         t('delegation.amount'),
         t('staking.commission'),
+        t('polkadot.nomination.totalStake'),
       ]}
       rows={nominations.map(toRow)}
     >

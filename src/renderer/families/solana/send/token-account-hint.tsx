@@ -14,7 +14,7 @@ export function TokenAccountHint({ transaction, device }: Props) {
   const { subAccountId, mode = 'send' } = transaction
   if (device.modelId !== 'pelloA' || !subAccountId || mode !== 'send') return null
   return (
-    <Alert type="warning" learnMoreUrl={learnMoreUrl}>
+    <Alert type="warning" learnMoreUrl={learnMoreUrl} mt={3}>
       {t('solana.token.transferWarning')}
     </Alert>
   )

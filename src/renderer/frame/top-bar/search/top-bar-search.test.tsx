@@ -3,7 +3,7 @@ import '#tests/page-without-layout.ts'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
-import { MemoryRouter } from 'react-router'
+import { Link, MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
@@ -22,6 +22,7 @@ function open() {
       <I18nextProvider i18n={i18n}>
         <MemoryRouter>
           <TopBarSearch />
+          <Link to="/market">Market</Link>
         </MemoryRouter>
       </I18nextProvider>
     </Provider>,
@@ -48,5 +49,12 @@ test('Escape closes the panel first, and only then clears what was typed', async
     'ether',
   ])
   fireEvent.keyDown(field, { key: 'Escape' })
+  expect(field.value).toBe('')
+})
+
+test('another page begins without what was searched for', () => {
+  const field = open()
+  fireEvent.change(field, { target: { value: 'ether' } })
+  fireEvent.click(screen.getByText('Market'))
   expect(field.value).toBe('')
 })

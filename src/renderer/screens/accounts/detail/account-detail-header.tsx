@@ -18,7 +18,7 @@ export function AccountDetailHeader({ account }: { account: Account }) {
     <NavBar className="sticky -top-16 z-table-header -mx-8 -mt-8 bg-canvas px-8 py-8">
       <NavBarBackButton onClick={() => void navigate(-1)} />
       <div className="flex min-w-0 flex-col gap-2">
-        <NavBarTitle>{useMaybeAccountName(account)}</NavBarTitle>
+        <NavBarTitle data-private>{useMaybeAccountName(account)}</NavBarTitle>
         <span className="flex items-center gap-4 body-3 text-muted" title={freshAddress}>
           {truncateMiddle(freshAddress)}
           <CryptoIcon talisoId={currency.id} ticker={currency.ticker} size={24} />

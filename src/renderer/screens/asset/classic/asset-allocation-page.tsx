@@ -44,6 +44,7 @@ export function AssetAllocationPage() {
       <AssetTokenNotice account={account} parentAccount={parent} />
       <AssetBalanceChart
         key={currency.id}
+        accounts={accounts}
         account={account}
         currency={currency}
         unit={unit}

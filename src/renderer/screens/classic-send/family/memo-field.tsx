@@ -3,6 +3,7 @@ import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { buildFamilyMemoPatch, readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { Text } from '#design/older/layout/text.tsx'
 import { MemoTagField } from '#design/wallet/staking/memo-tag-field.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
 
@@ -12,6 +13,13 @@ export function MemoField(props: StepFieldsProps) {
   const { t } = useTranslation()
   const bridge = useAccountBridge(account, parentAccount)
   const { currency } = getMainAccount(account, parentAccount)
+  const memo = readFamilyMemo(transaction) ?? ''
+  const maxLength = sendFeatures.getMemoMaxLength(currency)
+  const count = () => (
+    <Text fontSize={2} color="neutral.c70">
+      {memo.length}/{maxLength}
+    </Text>
+  )
 
   function change(text: string) {
     // A tag above the maximum is an error. Cut, it would be another customer's.
@@ -24,8 +32,9 @@ export function MemoField(props: StepFieldsProps) {
     <MemoTagField
       label={t([`families.${currency.id}.memo`, 'MemoTagField.label'])}
       autoFocus={!!autoFocus}
-      maxMemoLength={sendFeatures.getMemoMaxLength(currency)}
-      value={readFamilyMemo(transaction) ?? ''}
+      maxMemoLength={maxLength}
+      CaracterCountComponent={maxLength === undefined ? undefined : count}
+      value={memo}
       error={status.errors.transaction}
       warning={status.warnings.transaction}
       onChange={change}

@@ -90,7 +90,7 @@ export function AddressEntryStepView({
           onAction={onSanctionedAddressLearnMore}
         />
       )}
-      {!addressLabel.value.trim() && (
+      {addressEntry.status === 'valid' && !addressLabel.value.trim() && (
         <p className="-mb-12 text-center body-3 text-muted">{t('contacts.nameMissing')}</p>
       )}
       <ActionButton

@@ -64,7 +64,7 @@ function OperationDetailsView({ onOpen, ...details }: ViewProps) {
       {!costsOnlyFee && <OperationAmountSection operation={operation} account={account} />}
       <section>
         <OperationCosts {...details} />
-        <TimeRow date={operation.date} />
+        <TimeRow date={operation.date} hasDay={costsOnlyFee} />
         <AccountRow {...details} />
         {OperationDetailsPostAccountSection && <OperationDetailsPostAccountSection {...shown} />}
       </section>
@@ -85,13 +85,13 @@ function OperationDetailsView({ onOpen, ...details }: ViewProps) {
   )
 }
 
-/** The day stands with the value that the amount had. */
-function TimeRow({ date }: { date: Date }) {
+/** The day stands with the value that the amount had, if there is one. */
+function TimeRow({ date, hasDay }: { date: Date; hasDay: boolean }) {
   const { t } = useTranslation()
   const locale = useDisplayLocale()
   return (
     <DetailsRow label={t('operationDetails.time')}>
-      {date.toLocaleTimeString(locale, { timeStyle: 'short' })}
+      {date.toLocaleString(locale, { dateStyle: hasDay ? 'long' : undefined, timeStyle: 'short' })}
     </DetailsRow>
   )
 }

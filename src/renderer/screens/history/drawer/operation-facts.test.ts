@@ -35,6 +35,14 @@ it.each<[string, Partial<Operation>, { sent?: string; fee?: string }]>([
   expect([facts.sent?.toFixed(), facts.fee?.amount.toFixed()]).toEqual([sent, fee])
 })
 
+it.each<[Operation['type'], isOnlyFee: boolean]>([
+  ['STAKE', true],
+  ['DELEGATE', false], // what it was worth has left the balance
+  ['FEES', false], // is about nothing else
+])('tells whether %s has cost only the fee', (type, isOnlyFee) => {
+  expect(describe(make({ type })).costsOnlyFee).toBe(isOnlyFee)
+})
+
 it('finds the token that a fee was paid for, and its fee in the coin of the chain', () => {
   const token = makeTestTokenAccount(account)
   const transfer = { ...make({ type: 'OUT', hash: 'a' }), id: 'transfer', accountId: token.id }

@@ -2,14 +2,11 @@ import { useNavigate } from 'react-router'
 import { setCurrentRouteName } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Crumb, CrumbSeparator } from '#design/norva/surfaces/headers/crumb.tsx'
-import type { MarketCoin } from './use-market-coin-view-model.ts'
 
-type Props = { coin: Pick<MarketCoin, 'currency' | 'isLoadingCurrency'> }
-
-export function MarketCoinBreadcrumb({ coin: { currency, isLoadingCurrency } }: Props) {
+/** Without a name, it is only the way back. */
+export function MarketCoinBreadcrumb({ name }: { name: string | undefined }) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  if (!currency) return null
   return (
     <nav className="flex items-center gap-8 body-2 text-muted">
       <Crumb
@@ -20,8 +17,12 @@ export function MarketCoinBreadcrumb({ coin: { currency, isLoadingCurrency } }: 
       >
         {t('market.title')}
       </Crumb>
-      <CrumbSeparator />
-      <span className="text-base">{isLoadingCurrency ? '-' : currency.name}</span>
+      {name && (
+        <>
+          <CrumbSeparator />
+          <span className="text-base">{name}</span>
+        </>
+      )}
     </nav>
   )
 }

@@ -17,19 +17,13 @@ import { type MarketCoin, useMarketCoinViewModel } from './use-market-coin-view-
 export default function MarketCoinPage() {
   const coin = useMarketCoinViewModel()
   if (coin.isLoadingCurrency) return <Skeleton className="h-400 w-full" />
-  const failure = coin.retry && <MarketFailureBanner onRetry={coin.retry} />
-  if (!coin.currency) return failure ?? <CoinNotFound />
+  const { currency, retry } = coin
   return (
     <div className="flex flex-col gap-32">
-      <TrackPage category="Market Coin" currencyName={coin.currency.name} />
-      <MarketCoinBreadcrumb coin={coin} />
-      {failure}
-      <Heading coin={coin} currency={coin.currency} />
-      <MarketCoinChart coin={coin} />
-      <div className="grid grid-cols-2 gap-24">
-        <MarketStatsSection {...describe(coin, coin.currency)} />
-        <PricePerformanceSection {...describe(coin, coin.currency)} />
-      </div>
+      <MarketCoinBreadcrumb name={currency?.name} />
+      {retry && <MarketFailureBanner onRetry={retry} />}
+      {currency && <Market coin={coin} currency={currency} />}
+      {!currency && !retry && <CoinNotFound />}
     </div>
   )
 }
@@ -41,6 +35,18 @@ const CoinNotFound = () => (
 )
 
 type Props = { coin: MarketCoin; currency: NonNullable<MarketCoin['currency']> }
+
+const Market = ({ coin, currency }: Props) => (
+  <>
+    <TrackPage category="Market Coin" currencyName={currency.name} />
+    <Heading coin={coin} currency={currency} />
+    <MarketCoinChart coin={coin} />
+    <div className="grid grid-cols-2 gap-24">
+      <MarketStatsSection {...describe(coin, currency)} />
+      <PricePerformanceSection {...describe(coin, currency)} />
+    </div>
+  </>
+)
 
 function Heading({ coin, currency }: Props) {
   const { t } = useTranslation()

@@ -1,11 +1,12 @@
 import { useEffect } from 'react'
-import { useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
+import { Navigate, useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
 import { track } from '#core/analytics/track.ts'
 import {
   languageSelector,
   themeSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
+import { PERPS_APP_ID } from '#wallet-api/manifests/platform-constants.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import { AppById } from '../player/app-by-id.tsx'
 import { WebPlatformPlayer } from '../player/web-platform-player.tsx'
@@ -22,8 +23,9 @@ const swapProperties = { swapVersion: '2.35', flow: 'swap', kova_app: 'swap' }
 export default function EmbeddedAppScreen(props: { appId?: string }) {
   const { appId = props.appId ?? '' } = useParams()
   const [query] = useSearchParams()
-  // A link from outside can only ask by its query.
-  const asked: Record<string, unknown> = { ...useLocation().state, ...Object.fromEntries(query) }
+  // A link from outside can only ask by its query, which must not change the wallet's own words.
+  const asked: Record<string, unknown> = { ...Object.fromEntries(query), ...useLocation().state }
+  if (appId === PERPS_APP_ID) return <Navigate to="/perps" state={asked} replace />
   return (
     <AppById appId={appId} customDappUrl={readText(asked.customDappUrl)}>
       {manifest => <AppPlayer manifest={manifest} asked={asked} />}

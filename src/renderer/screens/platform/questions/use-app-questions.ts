@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { toError } from '#core/errors/typed-error.ts'
+import { RequestCancelled } from '#core/errors/wallet-errors.ts'
 import { closeDialog } from '#renderer/screens/asset-picker/dialog/modular-dialog.slice.ts'
 import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/use-open-asset-and-account.ts'
 import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
@@ -31,13 +32,13 @@ export function useAppQuestions(): WalletApiUiHooks {
           areCurrenciesFiltered: currencyIds !== undefined,
           onSuccess: (account, parentAccount) =>
             onSuccess({ account, ...(parentAccount && { parentAccount }) }),
-          onCancel: () => onError(new Error('Canceled by user')),
+          onCancel: () => onError(new RequestCancelled('Canceled by user')),
         })
         const close = () => void store.dispatch(closeDialog())
         signal.addEventListener('abort', close, { once: true })
       },
 
-      afterBroadcast({ account, mainAccount, operation, isUnanswered }) {
+      afterBroadcast({ account, mainAccount, operation, isUnanswered, detailsOpened }) {
         const { id: operationId } = operation
         const texts = isUnanswered ? 'send.lateFailure.maybeSent' : 'platform.flows.broadcast.toast'
         pushToast({
@@ -45,12 +46,14 @@ export function useAppQuestions(): WalletApiUiHooks {
           icon: isUnanswered ? 'warning' : 'success',
           title: translate(`${texts}.title`),
           text: translate(`${texts}.text`),
-          callback: () =>
+          callback: () => {
+            detailsOpened?.()
             openOperationDetails({
               operationId,
               accountId: mainAccount.id,
               parentId: hasTokenAccountType(account) ? mainAccount.id : undefined,
-            }),
+            })
+          },
         })
       },
     }),
@@ -76,7 +79,7 @@ function createModalQuestions(store: AppStore): WalletApiUiHooks {
         message,
         onConfirmationHandler: onSuccess,
         onFailHandler: onError,
-        onClose: () => onError(new Error('Signature interrupted by user')),
+        onClose: () => onError(new RequestCancelled('Signature interrupted by user')),
       })
     },
 

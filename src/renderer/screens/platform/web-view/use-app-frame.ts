@@ -17,6 +17,7 @@ import { followApp, startedApp } from './app-state.ts'
 import { createAppFrame } from './create-app-frame.ts'
 import { reportLoadUrlRejected } from './domain-check-reports.ts'
 import { keepFocusFrom } from './keep-focus.ts'
+import { reportLoading, useLoadReports } from './load-reports.ts'
 import { getStartAddress } from './start-address.ts'
 import { createStyleInsertion, findStyleSheet } from './style-insertion.ts'
 import { useAppConnection } from './use-app-connection.ts'
@@ -40,6 +41,7 @@ export function useAppFrame({ manifest, inputs, openedWith, customHandlers }: Ap
   const holder = useRef<HTMLDivElement>(null)
   const connection = useRef<EmbeddedAppConnection>(undefined)
   const [state, follow] = useReducer(followApp, startedApp)
+  useLoadReports(manifest, state)
   const [{ id, url }, open] = useState<Opening>(() => ({ id: crypto.randomUUID() }))
   const staysOnDomains = useFeature('zvkWebviewManifestDomainCheck').enabled
   const connect = useAppConnection()
@@ -114,6 +116,7 @@ export function useAppFrame({ manifest, inputs, openedWith, customHandlers }: Ap
   const api = useMemo(
     (): WebviewApi => ({
       reload() {
+        reportLoading(manifest, 'platformReload')
         if (!hasEnded) void getWindowBridge().webview.reload(id)
         // A page that could not be reached may be there by now; one that fell over would do so again.
         else open({ id: crypto.randomUUID() })

@@ -14,6 +14,7 @@ import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { setPaymentBook } from '#core/bridges/sending.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { setEnv } from '#core/env/env.ts'
+import { MaybeSent } from '#core/errors/coin-errors.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
@@ -22,6 +23,7 @@ import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createPaymentBook } from '#renderer/shell/persistence/payment-book.ts'
 import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import {
   useSendFlowActions,
   useSendFlowNavigation,
@@ -30,6 +32,7 @@ import {
 import { SendFlowRoot } from '../flow/root/send-flow-root.tsx'
 import { SendFlowSessionProvider } from '../flow/session/flow-session-provider.tsx'
 import { feeAsset, makeFakeSeam } from './rent/fake-seam.ts'
+import { storedPendingRents } from './rent/pending-rents.slice.ts'
 import { useSponsoredFee } from './sponsored-fee.ts'
 import { SponsoredFeeProvider } from './sponsored-fee-provider.tsx'
 
@@ -59,15 +62,20 @@ const useAll = () => ({
 })
 
 let count = 0
-async function open(members: Partial<EnergyRentSeam> = {}, isReopened = false) {
+async function open(members: Partial<EnergyRentSeam> = {}, earlier?: AppStore) {
   seam = makeFakeSeam(members)
-  if (!isReopened) count++
+  if (!earlier) count++
   const coins = { balance: new BigNumber(100), spendableBalance: new BigNumber(100) }
   const parent = makeTestAccount(`0x${count}`, coins)
   const tokens = new BigNumber(10_000_000)
   const account = makeTestTokenAccount(parent, { balance: tokens, spendableBalance: tokens })
   const parentAccount = { ...parent, subAccounts: [account] }
   const store = createStore()
+  if (earlier) {
+    const { select, restore } = storedPendingRents
+    const action = restore(JSON.parse(JSON.stringify(select(earlier.getState()))))
+    if (action) store.dispatch(action)
+  }
   setPaymentBook(createPaymentBook(store))
   store.dispatch(accountsLoaded({ accounts: [parentAccount], accountsUserData: [] }))
 
@@ -172,7 +180,18 @@ it('pays a higher price only after the user has agreed to it', async () => {
   expect(result.current).toMatchObject({ step: 'AMOUNT', transaction: { sponsored: false } })
 })
 
-it('waits in the next opening for what was paid in the last, and does not pay twice', async () => {
+it('does not sign a transfer again whose answer is lost', async () => {
+  vi.spyOn(appLogger, 'critical').mockReturnValue()
+  const { result, run } = await open()
+  await run(({ fee }) => fee.selectSponsored())
+  await run(({ fee }) => fee.startRent())
+  await run(({ fee }) => fee.payRent('signature'))
+  await run(({ actions }) => actions.operation.onSigned())
+  await run(({ actions }) => actions.operation.onTransactionError(new MaybeSent()))
+  expect(result.current.step).toBe('CONFIRMATION')
+})
+
+it('waits after a restart for what was paid before, and does not pay twice', async () => {
   let isThere = false
   const service: Partial<EnergyRentSeam> = {
     isEnergyDelivered: async () => isThere,
@@ -186,13 +205,13 @@ it('waits in the next opening for what was paid in the last, and does not pay tw
   expect(first.result.current.step).toBe('SPONSORED_POLLING')
   first.unmount()
 
-  const second = await open(service, true)
+  const second = await open(service, first.store)
   await second.run(({ fee }) => fee.selectSponsored())
   expect(second.result.current.fee.isRentArriving).toBe(true)
   await second.run(({ fee }) => expect(fee.startRent()).toBe(false))
   second.unmount()
 
   isThere = true
-  const third = await open(service, true)
+  const third = await open(service, second.store)
   expect(third.result.current.fee.isRentArriving).toBe(false)
 })

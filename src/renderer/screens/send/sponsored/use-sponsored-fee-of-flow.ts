@@ -133,14 +133,17 @@ function useRenewedFees(deliveredAt: number | null) {
   }, [deliveredAt, updateTransaction])
 }
 
-/** The step that signs the transfer reports to the flow alone. */
+/**
+ * The step that signs the transfer reports to the flow alone. What was signed may be on its way, whatever
+ * the error: signed once more, it could be paid twice. So that ends as it does without a sponsor.
+ */
 function useTransferOutcome({ state, dispatch }: ReturnType<typeof useSponsoredRent>) {
   const { operation } = useSendFlowState().state
-  const { optimisticOperation, error } = operation
+  const { optimisticOperation, error, signed } = operation
   const report = useEffectEvent(() => {
     const { paymentTxId: signedPaymentTxId } = state
     if (optimisticOperation) dispatch({ type: 'TRANSFER_SUCCESS', signedPaymentTxId })
-    else if (error) dispatch({ type: 'TRANSFER_FAILURE', error, signedPaymentTxId })
+    else if (error && !signed) dispatch({ type: 'TRANSFER_FAILURE', error, signedPaymentTxId })
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each outcome
   useLayoutEffect(() => report(), [optimisticOperation, error])

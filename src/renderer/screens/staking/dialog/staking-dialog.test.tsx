@@ -75,6 +75,8 @@ async function press(name: string) {
   await settle()
 }
 
+const pressEscape = () => fireEvent.keyDown(screen.getByRole('dialog'), { key: 'Escape' })
+
 async function typeAmount(value: string) {
   fireEvent.change(screen.getByLabelText('Amount'), { target: { value } })
   await settle()
@@ -107,9 +109,12 @@ it('leads from the form over a refusal to the sent transaction', async () => {
   expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('2.5')
 
   await press('Continue')
+  pressEscape()
   await answer({ signedOperation })
   expect(screen.getByText('Your transaction is on its way')).toBeTruthy()
   expect(broadcast).toHaveBeenCalledTimes(1)
+  pressEscape()
+  expect(screen.queryByRole('dialog')).toBeNull()
 })
 
 it('calls it no mistake that nobody is chosen yet', async () => {

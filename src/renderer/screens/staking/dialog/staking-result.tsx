@@ -31,8 +31,8 @@ function Success({ operation, ...props }: StakingStepProps & { operation: Operat
   const { action, currency } = analytics
   const locale = useAppSelector(localeSelector)
   const unit = useAccountUnit(account)
-  // "Everything" leaves the amount of the transaction at 0.
-  const amount = transaction.amount.gt(0) ? transaction.amount : status.amount
+  // Some chains stake less than was typed, and "everything" is typed as 0.
+  const amount = status.amount.gt(0) ? status.amount : transaction.amount
   const values = {
     amount: formatCurrencyUnit(unit, amount, { showCode: true, disableRounding: true, locale }),
     validator: validatorName,

@@ -1,5 +1,4 @@
 import { type ReactNode, useMemo } from 'react'
-import { getAddressExplorerUrl, getDefaultExplorerView } from '#core/currencies/explorer-views.ts'
 import type { Account } from '#core/model/account.ts'
 import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
 import { Text } from '#design/older/layout/text.tsx'
@@ -11,6 +10,7 @@ import {
 import { ValidatorRow } from '#design/wallet/validator-row/validator-row.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
+import { findValidatorPage } from '../positions/open-validator-page.ts'
 import { isAt, type ValidatorChoice } from './order-validators.ts'
 
 type Props = {
@@ -37,8 +37,7 @@ export function ValidatorList(props: Props) {
 
   function drawRow(validator: ValidatorChoice) {
     const { address, name = address, icon, note, stake, disabled } = validator
-    const page =
-      validator.url ?? getAddressExplorerUrl(getDefaultExplorerView(account.currency), address)
+    const page = validator.url ?? findValidatorPage(account, address)
     const isChosen = chosen.some(one => isAt(validator, one))
     return (
       <ValidatorRow

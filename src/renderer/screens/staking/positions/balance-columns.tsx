@@ -1,6 +1,7 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
+import { cn } from '#design/norva/foundations/class-names.ts'
 import { LabelInfoTooltip } from '#design/older/text-pieces/label-info-tooltip.tsx'
 import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
@@ -12,6 +13,8 @@ export type BalanceColumn = {
   value: BigNumber | string
   /** Left out while it is 0. */
   isOptional?: boolean
+  /** The tooltip tells what is wrong with it. */
+  isWarning?: boolean
 }
 
 export type BalanceColumnsProps = {
@@ -44,14 +47,19 @@ export function BalanceColumns(props: BalanceColumnsProps) {
   )
   return (
     <dl className="flex flex-wrap gap-x-40 gap-y-16">
-      {shown.map(({ label, tooltip, value }) => (
+      {shown.map(({ label, tooltip, value, isWarning = false }: BalanceColumn) => (
         <div key={label} className="flex min-w-96 flex-col gap-4">
-          <dt className="body-3 text-muted">
-            <LabelInfoTooltip text={tooltip}>
+          <dt className={cn('body-3', isWarning ? 'text-warning' : 'text-muted')}>
+            <LabelInfoTooltip text={tooltip} isWarning={isWarning}>
               <span className="me-4">{label}</span>
             </LabelInfoTooltip>
           </dt>
-          <dd className="body-2-semi-bold text-base tabular-nums">
+          <dd
+            className={cn(
+              'body-2-semi-bold tabular-nums',
+              isWarning ? 'text-warning' : 'text-base',
+            )}
+          >
             {typeof value === 'string' ? (
               value
             ) : (

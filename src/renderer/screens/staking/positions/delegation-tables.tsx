@@ -5,8 +5,9 @@ import type { StakingDelegation, StakingUnbonding } from '#core/model/staking.ts
 import { useDisplayLocale } from '#design/host/host.ts'
 import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getValidatorName } from '../fields/delegations.ts'
-import { openValidatorPage } from './open-validator-page.ts'
+import { findValidatorPage } from './open-validator-page.ts'
 import { PositionStatus, type PositionStatusProps } from './position-status.tsx'
 import { type PositionAction, type PositionRow, PositionsTable } from './positions-table.tsx'
 
@@ -47,10 +48,11 @@ export function DelegationTables(props: DelegationTablesProps) {
   const describe = (stake: StakingDelegation | StakingUnbonding): PositionRow['validator'] => {
     const { validatorAddress: address, validatorName, validatorId } = stake
     const isNamed = validatorName ?? validatorId
+    const page = address && findValidatorPage(account, address)
     return {
       name: isNamed || !nameOf ? getValidatorName(stake) : nameOf(address),
       icon: iconOf?.(address),
-      ...(address && { onClick: () => openValidatorPage(account, address) }),
+      ...(page && { onClick: () => openURL(page) }),
     }
   }
   const write = (key: string, value: StakingDelegation['amount']) => (

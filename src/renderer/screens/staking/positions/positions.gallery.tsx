@@ -29,6 +29,12 @@ export const Positions = () => (
             value: new BigNumber(0),
             isOptional: true,
           },
+          {
+            label: 'Bonded',
+            tooltip: 'Too little to earn rewards',
+            value: new BigNumber(0.25).shiftedBy(24),
+            isWarning: true,
+          },
         ]}
       />
       <PositionsTable

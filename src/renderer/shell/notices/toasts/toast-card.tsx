@@ -79,7 +79,7 @@ function Message({ type, title, text, icon, cta }: ToastCardProps) {
         )}
         <span className="body-2-semi-bold">{title}</span>
         {cta && <span className="body-3 text-interactive underline">{cta}</span>}
-        {text && <span className="truncate body-3 text-muted">{text}</span>}
+        {text && <span className="line-clamp-2 body-3 text-muted">{text}</span>}
       </span>
     </>
   )

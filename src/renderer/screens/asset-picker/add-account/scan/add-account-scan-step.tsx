@@ -1,8 +1,10 @@
+import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { useTheme } from '#design/norva/foundations/theme-provider.tsx'
 import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
 import { LottieLoaderBackground } from '#design/older/utility-layout/lottie-loader-background.tsx'
+import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { ScrollableListContainer } from '../frame/scrollable-list-container.tsx'
 import { FormattedAddAccountRow } from '../rows/add-account-row.tsx'
 import { useScannedAccountRowModel } from '../rows/row-model.ts'
@@ -18,7 +20,8 @@ import { type ScanInput, type ScanViewModel, useScanViewModel } from './use-scan
 export const AddAccountScanStep = (input: ScanInput) => <ScanView {...useScanViewModel(input)} />
 
 export function ScanView(view: ScanViewModel) {
-  const { scanning, error, retry, importable, selectedIds } = view
+  const { scanning, error, retry, importable, creatable, selectedIds } = view
+  const FamilyFooter = getFamilyUiModule(getCurrencyFamily(view.currency))?.ScanFooter
   const { colorScheme } = useTheme()
   if (error) {
     return (
@@ -55,6 +58,12 @@ export function ScanView(view: ScanViewModel) {
           handleConfirm={view.addSelected}
           stopSubscription={view.stop}
         />
+        {!scanning && FamilyFooter && (
+          <FamilyFooter
+            accounts={[...importable, ...creatable].filter(({ id }) => selectedIds.includes(id))}
+            onAdd={view.addSelected}
+          />
+        )}
       </div>
     </>
   )

@@ -13,6 +13,7 @@ import {
 } from '#renderer/screens/balance/balance-histories.ts'
 import { BalanceChart, ChartScreenName } from '#renderer/screens/balance/chart/balance-chart.tsx'
 import { PlaceholderChart } from '#renderer/screens/balance/chart/placeholder-chart.tsx'
+import { useHeldDayChange } from '#renderer/screens/balance/price/use-held-day-change.ts'
 import {
   counterValueCurrencySelector,
   countervalueFirstSelector,
@@ -24,6 +25,8 @@ import { AssetBalanceChartHeader } from './asset-balance-chart-header.tsx'
 import { AssetBalanceTooltip } from './asset-balance-tooltip.tsx'
 
 type Props = {
+  /** All that hold the currency. */
+  accounts: readonly AccountLike[]
   account: AccountLike
   currency: CryptoOrTokenCurrency
   unit: Unit
@@ -32,7 +35,7 @@ type Props = {
 }
 
 /** What the user has held of one currency over time. */
-export function AssetBalanceChart({ account, currency, unit, range, chartColor }: Props) {
+export function AssetBalanceChart({ accounts, account, currency, unit, range, chartColor }: Props) {
   const locale = useAppSelector(localeSelector)
   const isDiscreet = useAppSelector(discreetModeSelector)
   const moneyUnit = useAppSelector(counterValueCurrencySelector).units[0]
@@ -41,6 +44,7 @@ export function AssetBalanceChart({ account, currency, unit, range, chartColor }
     currency,
     range,
   })
+  const dayChange = useHeldDayChange(accounts)
   const isMoneyFirst = wantsMoneyFirst && countervalueAvailable
   const shownUnit = isMoneyFirst ? moneyUnit : unit
   return (
@@ -52,7 +56,8 @@ export function AssetBalanceChart({ account, currency, unit, range, chartColor }
         last={history.at(-1)}
         isMoneyFirst={isMoneyFirst}
         isAvailable={countervalueAvailable}
-        {...changes}
+        cryptoChange={changes.cryptoChange}
+        countervalueChange={range === 'day' ? dayChange : changes.countervalueChange}
       />
       {TOKENS_WITHOUT_GRAPH.includes(currency.id) ? (
         <MissingChart magnitude={moneyUnit.magnitude} range={range} />

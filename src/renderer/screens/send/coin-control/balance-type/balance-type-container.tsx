@@ -48,7 +48,7 @@ function Choice({ account, parentAccount, transaction, config }: ChoiceProps) {
   const { navigation } = useSendFlowNavigation()
   const bridge = useAccountBridge(account, parentAccount)
   const family = getFamilyUiModule(getFamilyOfAccount(account, parentAccount))
-  const options = useBalanceTypeOptions(account, config)
+  const options = useBalanceTypeOptions(account, parentAccount, config)
   const selectedId = config.getSelectedOptionId(transaction)
 
   function select(optionId: string) {

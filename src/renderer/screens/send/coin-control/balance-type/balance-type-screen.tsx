@@ -23,6 +23,8 @@ export type BalanceTypeOptionView = {
   isZero: boolean
   /** It takes a sync to know the balance. */
   requiresSync: boolean
+  /** A date, where the balance may be an old one. */
+  updatedAt?: string | undefined
   hasPendingBalance: boolean
   icon: string | undefined
   hideSubtitle: boolean
@@ -63,7 +65,7 @@ export function BalanceTypeScreen({ options, selectedId, onSelect }: BalanceType
 
 type OptionProps = { option: BalanceTypeOptionView; isSelected: boolean; onSelect(): void }
 
-function BalanceTypeOption({ option, isSelected, onSelect }: OptionProps) {
+export function BalanceTypeOption({ option, isSelected, onSelect }: OptionProps) {
   const { t } = useTranslation()
   const { id, translationKey, formattedBalance, formattedCounterValue } = option
   return (
@@ -81,6 +83,11 @@ function BalanceTypeOption({ option, isSelected, onSelect }: OptionProps) {
         {option.isZero && (
           <ListItemDescription className="text-warning">
             {t('newSendFlow.balanceType.zeroBalance.warning')}
+          </ListItemDescription>
+        )}
+        {option.updatedAt && (
+          <ListItemDescription>
+            {t('newSendFlow.balanceType.updatedAt', { date: option.updatedAt })}
           </ListItemDescription>
         )}
         {option.requiresSync && (

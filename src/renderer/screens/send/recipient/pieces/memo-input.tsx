@@ -68,6 +68,7 @@ export function MemoInput(props: MemoInputProps) {
       value={value}
       helperText={errorText}
       status={errorText ? 'error' : undefined}
+      maxCount={props.maxLength}
       onChange={({ target }) => onChange(limitMemoText(target.value, props))}
     />
   )

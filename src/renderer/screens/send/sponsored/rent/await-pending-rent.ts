@@ -1,6 +1,6 @@
 import { log } from '#core/log/log.ts'
 import type { EnergyRentSeam } from '#core/model/energy-rent.ts'
-import type { PendingRent } from './pending-rents.ts'
+import type { PendingRent } from './pending-rents.slice.ts'
 
 /** Milliseconds between two looks, once the service's own wait has ended. */
 const LOOK_INTERVAL = 10_000

@@ -1,7 +1,8 @@
-import { useEffect, useReducer, useState, useSyncExternalStore } from 'react'
+import { useEffect, useReducer, useState } from 'react'
 import type { EnergyRentSeam } from '#core/model/energy-rent.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { awaitPendingRent } from './await-pending-rent.ts'
-import { pendingRents } from './pending-rents.ts'
+import { changePendingRent, findPendingRent } from './pending-rents.slice.ts'
 
 type Watch = {
   mainAccountId: string | undefined
@@ -17,12 +18,9 @@ export function usePendingRentDelivery({ mainAccountId = '', seam, idle }: Watch
   deliveredAt: number | null
 } {
   const [, lookAgain] = useReducer((count: number) => count + 1, 0)
-  const pending = useSyncExternalStore(pendingRents.subscribe, () =>
-    pendingRents.find(mainAccountId),
-  )
-  const delivered = useSyncExternalStore(pendingRents.subscribe, () =>
-    pendingRents.findDelivered(mainAccountId),
-  )
+  const dispatch = useAppDispatch()
+  const pending = useAppSelector(state => findPendingRent(state, mainAccountId))
+  const latest = useAppSelector(state => state.pendingRents[mainAccountId])
   const rent = idle && !pending?.hasFailed ? pending : undefined
 
   const [watchedTxId, setWatchedTxId] = useState<string>()
@@ -38,11 +36,18 @@ export function usePendingRentDelivery({ mainAccountId = '', seam, idle }: Watch
     if (!rent || rent.submitting || !seam) return
     const waiting = new AbortController()
     void awaitPendingRent(seam, rent, waiting.signal).then(isDelivered => {
-      if (isDelivered) pendingRents.markDelivered(mainAccountId, rent.paymentTxId)
+      const { paymentTxId } = rent
+      const changes = { deliveredAt: Date.now() }
+      if (isDelivered) {
+        dispatch(changePendingRent({ accountId: mainAccountId, paymentTxId, changes }))
+      }
     })
     return () => waiting.abort()
-  }, [mainAccountId, seam, rent])
+  }, [mainAccountId, seam, rent, dispatch])
 
-  const hasArrived = !rent && delivered !== undefined && delivered.paymentTxId === watchedTxId
-  return { rentArriving: rent !== undefined, deliveredAt: hasArrived ? delivered.at : null }
+  const hasArrived = !rent && latest?.paymentTxId === watchedTxId
+  return {
+    rentArriving: rent !== undefined,
+    deliveredAt: (hasArrived && latest?.deliveredAt) || null,
+  }
 }

@@ -5,8 +5,15 @@ import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Intent } from '#core/model/coin-api.ts'
 import type { EnergyRentSeam } from '#core/model/energy-rent.ts'
+import { flushKey } from '#renderer/shell/persistence/key-writer.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { createGenerations, type Generation } from './generation.ts'
-import { pendingRents } from './pending-rents.ts'
+import {
+  addPendingRent,
+  changePendingRent,
+  findPendingRent,
+  storedPendingRents,
+} from './pending-rents.slice.ts'
 import { type Delivery, pollEnergyDelivery } from './poll-energy-delivery.ts'
 import { EarlierRentPending, RentedEnergyLapsed, SponsoredFeeUnavailable } from './rent-errors.ts'
 import {
@@ -40,17 +47,20 @@ type Options = {
  */
 export function useSponsoredRent({ mainAccount, getSeam }: Options) {
   const accountId = mainAccount?.id ?? ''
+  const store = useAppStore()
   const [state, dispatch] = useReducer(sponsoredRentReducer, initialRentState)
   const [generations] = useState(() => createGenerations(dispatch))
   useEffect(() => generations.end, [generations])
   const agreement = useRef<RentAgreement>(undefined)
   const submittedOrderId = useRef<string>(undefined)
 
+  const findEarlier = () => findPendingRent(store.getState(), accountId)
+
   async function placeOrder(generation: Generation) {
     let seam: EnergyRentSeam | undefined
     try {
       if (!agreement.current) throw new SponsoredFeeUnavailable()
-      if (pendingRents.find(accountId)) throw new EarlierRentPending()
+      if (findEarlier()) throw new EarlierRentPending()
       const { intent, approvedFee } = agreement.current
       seam = await getSeam()
       if (!seam) throw new SponsoredFeeUnavailable()
@@ -88,19 +98,23 @@ export function useSponsoredRent({ mainAccount, getSeam }: Options) {
       {
         ...delivery,
         getSeam,
-        acquireHold: () =>
-          pendingRents.acquire(accountId, {
-            ...target,
-            payerAddress,
-            paymentTxId,
-            orderId: order.orderId,
-            expiresAt: getEndOfRent(order),
-          }),
-        reserveRentPayment: () =>
-          writePayment(accountId, account =>
+        acquireHold() {
+          if (findEarlier()) return false
+          const paid = { payerAddress, paymentTxId, orderId: order.orderId }
+          const rent = { ...target, ...paid, expiresAt: getEndOfRent(order), submitting: true }
+          store.dispatch(addPendingRent({ accountId, rent }))
+          return true
+        },
+        async reserveRentPayment() {
+          await writePayment(accountId, account =>
             withRentPayment(account, { rentPayment, payerAddress, paymentTxId }),
-          ),
-        markSent: sentButFailed => pendingRents.markSent(accountId, paymentTxId, sentButFailed),
+          )
+          await flushKey('app', storedPendingRents.keyPath)
+        },
+        markSent(hasFailed = false) {
+          const changes = { submitting: false, hasFailed }
+          store.dispatch(changePendingRent({ accountId, paymentTxId, changes }))
+        },
       },
       generation,
     )
@@ -125,8 +139,10 @@ export function useSponsoredRent({ mainAccount, getSeam }: Options) {
   // An energy that has come is nothing to wait for in the next opening.
   const { phase, paymentTxId } = state
   useEffect(() => {
-    if (phase === 'delivered' && paymentTxId) pendingRents.markDelivered(accountId, paymentTxId)
-  }, [phase, accountId, paymentTxId])
+    if (phase !== 'delivered' || !paymentTxId) return
+    const changes = { deliveredAt: Date.now() }
+    store.dispatch(changePendingRent({ accountId, paymentTxId, changes }))
+  }, [phase, accountId, paymentTxId, store])
 
   return {
     state,

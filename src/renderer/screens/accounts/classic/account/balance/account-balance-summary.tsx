@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
@@ -13,6 +14,7 @@ import {
 } from '#renderer/screens/balance/balance-histories.ts'
 import { BalanceChart, ChartScreenName } from '#renderer/screens/balance/chart/balance-chart.tsx'
 import { PlaceholderChart } from '#renderer/screens/balance/chart/placeholder-chart.tsx'
+import { useHeldDayChange } from '#renderer/screens/balance/price/use-held-day-change.ts'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import {
   counterValueCurrencySelector,
@@ -41,6 +43,7 @@ export function AccountBalanceSummary(props: Props) {
   const range = useAppSelector(timeRangeSelector)
   const coinUnit = useAccountUnit(account)
   const balance = useAccountBalanceHistory({ account, range })
+  const dayChange = useHeldDayChange(useMemo(() => [account], [account]))
   const { history, countervalueAvailable: isAvailable } = balance
   const isMoneyFirst = props.countervalueFirst && isAvailable
   const moneyUnit = counterValue.units[0]
@@ -55,7 +58,7 @@ export function AccountBalanceSummary(props: Props) {
         counterValue={counterValue}
         isAvailable={isAvailable}
         cryptoChange={balance.cryptoChange}
-        countervalueChange={balance.countervalueChange}
+        countervalueChange={range === 'day' ? dayChange : balance.countervalueChange}
         last={history.at(-1)}
         countervalueFirst={isMoneyFirst}
         setCountervalueFirst={setCountervalueFirst}

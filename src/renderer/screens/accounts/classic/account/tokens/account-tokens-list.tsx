@@ -32,7 +32,7 @@ export function AccountTokensList({ account }: { account: Account }) {
     ({ token }) => !hiddenTokenIds.includes(token.id),
   )
   const isEmpty = tokens.length === 0
-  if (!account.subAccounts || (isEmpty && !t.supportsTokens)) return null
+  if (!account.subAccounts) return null // the chain has no tokens
 
   const isLong = tokens.length >= LONG
   const openToken = (token: AccountLike) =>
@@ -40,7 +40,7 @@ export function AccountTokensList({ account }: { account: Account }) {
   return (
     <TableContainer id="tokens-list">
       <TableContainerHeader title={t.title}>
-        {!isEmpty && t.supportsTokens && <ReceiveTokenButton account={account} />}
+        {!isEmpty && <ReceiveTokenButton account={account} />}
       </TableContainerHeader>
       {isEmpty && <NoTokens account={account} />}
       {(isLong && isCollapsed ? tokens.slice(0, FEW) : tokens).map(token => (

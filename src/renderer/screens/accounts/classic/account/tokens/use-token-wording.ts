@@ -7,11 +7,9 @@ export function useTokenWording({ currency }: Account) {
   const { t } = useTranslation()
   const { family, name: currencyName } = currency
   const tokenList = getFamilyUiModule(family)?.tokenList
-  const supportsTokens = currency.ethereumLikeInfo !== undefined || tokenList !== undefined
   const prefix = tokenList?.hasSpecificTokenWording ? `tokensList.${family}` : 'tokensList'
   return {
-    supportsTokens,
-    title: t(supportsTokens ? `${prefix}.title` : 'subAccounts.title'),
+    title: t(`${prefix}.title`),
     placeholder: t(`${prefix}.placeholder`, { currencyName }),
     link: t(`${prefix}.link`),
     seeTokens: (tokenCount: number) => t(`${prefix}.seeTokens`, { tokenCount, count: tokenCount }),

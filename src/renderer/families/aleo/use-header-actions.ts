@@ -1,0 +1,8 @@
+import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
+import { useSelfTransferAction } from './use-self-transfer-action.ts'
+import { useStakeActions } from './use-stake-actions.ts'
+
+export const useHeaderActions: FamilyUiModule['accountHeaderManageActions'] = props => [
+  ...useSelfTransferAction(props),
+  ...useStakeActions(props),
+]
