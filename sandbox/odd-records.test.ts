@@ -12,25 +12,7 @@ const accountants = ['bitcoin', 'cardano', 'zcash']
 /** Their answers have a binary form, which a field cannot leave. */
 const binary = ['internet_computer', 'sui']
 
-/** Still to be mended: whoever has done it takes the name out, and the last one the list. */
-const notYet: string[] = [
-  'algorand',
-  'aptos',
-  'concordium',
-  'icon',
-  'kaspa',
-  'mina',
-  'near',
-  'solana',
-  'stacks',
-  'stellar',
-  'tezos',
-  'ton',
-  'tron',
-  'vechain',
-]
-
-const others = new Set([...accountants, ...binary, ...notYet])
+const others = new Set([...accountants, ...binary])
 const families = [...(await loadFamilies())].flatMap(([family, { road = [] }]) => {
   const [first] = [road].flat()
   return first && !others.has(family) ? [{ family, ...first }] : []

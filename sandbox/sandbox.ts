@@ -32,7 +32,9 @@ export async function startSandbox(): Promise<Sandbox> {
 
   const card = createCardIssuer(() => host.addressOf('card'))
 
-  const deviceListener = await listen(serveDevice(device))
+  const openOnPhone = (uri: string) =>
+    fetch(`${host.addressOf('identity')}/pair?${new URLSearchParams({ uri })}`)
+  const deviceListener = await listen(serveDevice(device, openOnPhone))
   const host: ServiceHost = await hostServices([
     createManagerService(apps),
     createAppService(() => host.addressOf('apps')),

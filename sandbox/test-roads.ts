@@ -31,6 +31,9 @@ async function walkRoad(road: SandboxRoad): Promise<void> {
   if (!account) throw new Error('The sandbox gives the device no money')
   expect(sumOperations(account)).toEqual(account.balance)
   expect(await wallet.showAddress(account)).toMatchObject({ address: account.freshAddress })
+  // Who thinks of a swap learns its fee before there is a recipient.
+  const nobody = wallet.bridge.getEstimationRecipient(account)
+  expect(await wallet.bridge.validateAddress(nobody, road)).toBe(true)
 
   const { magnitude = 0 } = wallet.currency.units[0] ?? {}
   const amount = new BigNumber(road.amount).shiftedBy(magnitude)

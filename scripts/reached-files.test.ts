@@ -21,6 +21,7 @@ const offered = {
     'exchange/quotes/quote-format.ts',
     'exchange/types/quote-codes.ts',
   ],
+  'Finds what a list by currency says of an exchange': ['exchange/currency-entry.ts'],
   'Signs in to another service with the key ring': [
     'packages/key-ring-sdk/auth/trustchain-broker.ts',
   ],
@@ -31,7 +32,9 @@ const offered = {
     'wallet-api/transports/web-socket-transport.ts',
     'wallet-api/transports/window-message-transport.ts',
   ],
-  'Proves on the device whose a Concordium account is': ['clear-signing/concordium'],
+  'Reads from a Solana node whom a message names by a place in a lookup table': [
+    'coins/solana/device-app/formats/lookup-tables.ts',
+  ],
   'Lets another thread derive Bitcoin’s addresses (`setSecp256k1Provider`)': [
     'bridge-scripts/tweak-add-worker.ts',
   ],

@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { chain, friend } from '#sandbox/families/aleo.ts'
 import { approveQuestion, findQuestion } from './device-questions.ts'
 import { openStakingAccount } from './staking-account.ts'
+import { createWorld } from './wallet-world.ts'
 
 const close = (blocks = 2) => {
   for (let count = 0; count < blocks; count++) chain.close()
@@ -80,4 +81,35 @@ test('ALEO and a token go to the private balance; some is paid from there, the r
   expect(await sign()).toContain('claim_unbond_public')
   await account.close('Your ALEO is on its way back', () => close())
   await sees('43,550\u00a0ALEO')
+})
+
+test('accounts are added with their private balances, but for the one whose key is refused', async () => {
+  const world = await createWorld()
+  onTestFinished(world.end)
+  const { device } = world.sandbox
+  device.configure({ answers: 'buttons', apps: ['Aleo'] })
+  await world.setUp()
+  const { page, click, sees } = await world.start()
+  await click('main ::-p-aria(Add account[role="button"])')
+  await page.locator('[data-testid=modular-asset-dialog-search-input]').fill('aleo')
+  await click('[data-testid=asset-item-ticker-aleo]')
+  await approveQuestion(device, 'Open Aleo')
+  await click('[data-testid="account-row-Aleo 2"]')
+  await click('[data-testid=aleo-add-with-keys]')
+  await click('[data-testid=aleo-allow-view-key]')
+  await findQuestion(device, 'Share view key')
+  device.refuse()
+  await sees('Not shared')
+  await approveQuestion(device, 'Share view key')
+  await sees('2 accounts added')
+  await click('::-p-aria(Close)')
+
+  const opens = async (name: string) => {
+    await page.evaluate(() => location.replace('#/accounts'))
+    await click(`main ::-p-text(${name})`)
+  }
+  await opens('Aleo 2')
+  await sees('Private balance of')
+  await opens('Aleo 1')
+  await sees('Keep ALEO where nobody else can see it')
 })

@@ -43,6 +43,8 @@ test('money goes to the perpetual exchange, orders are signed, and money comes b
   await fill('100')
   await sees('99 USDC will arrive')
   await click('::-p-aria(Review[role="button"])')
+  await findQuestionBehindApps(device, 'Swap')
+  await sees('you accept the terms of use of SwapKit')
   await approve('Swap', 'Send 100 USDC', 'Get 99 USDC', 'Through SwapKit')
   await approve('Sign transaction', 'Amount: 100 USDC', 'Network: Arbitrum')
   await sees('Your deposit is on its way')

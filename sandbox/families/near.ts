@@ -13,11 +13,14 @@ export const pools: PoolFacts[] = [
   { account_id: 'northern-light.poolv1.near', stake: 9_800_000n * NEAR, fee: 1 },
   { account_id: 'three-rivers.pool.near', stake: 640_000n * NEAR, fee: 10 },
   { account_id: 'greedy.poolv1.near', stake: 12_000n * NEAR, fee: 100 },
+  { account_id: 'bare-node.near', stake: 20_000_000n * NEAR },
 ]
 
 export const apps = [nearApp]
 
-export const chain = createNearChain(pools.map(({ account_id }) => account_id))
+export const chain = createNearChain(
+  pools.flatMap(({ account_id, fee }) => (fee === undefined ? [] : [account_id])),
+)
 
 /** The device's first account. */
 export const owner = addressAt(splitDerivationPath("44'/397'/0'/0'/0'"))

@@ -4,11 +4,13 @@ import {
   makeContractCall,
   makeSTXTokenTransfer,
 } from '@stacks/transactions'
+import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { FamilySettings, SandboxRoad } from '../family.ts'
 import { makeToken } from '../make-token.ts'
 import { createStacksChain } from './stacks/chain.ts'
 import { createStacksService } from './stacks/indexer-service.ts'
-import { addressAt, stacksApp } from './stacks/stacks-app.ts'
+import { BATCH } from './stacks/run.ts'
+import { addressAt, privateKeyAt, stacksApp } from './stacks/stacks-app.ts'
 
 const bankKey = `${'42'.repeat(32)}01`
 export const bank = getAddressFromPrivateKey(bankKey, 'mainnet')
@@ -70,6 +72,25 @@ const gift = await makeContractCall({
   ],
 })
 chain.submit(gift.serializeBytes())
+chain.close()
+
+// The owner has paid two people at once, and itself.
+const [batchAddress = '', batchName = ''] = BATCH.split('.')
+const batch = await makeContractCall({
+  ...{ ...terms(), senderKey: privateKeyAt(splitDerivationPath("44'/5757'/0'/0/0")), nonce: 0 },
+  contractAddress: batchAddress,
+  contractName: batchName,
+  functionName: 'send-many',
+  functionArgs: [
+    Cl.list(
+      [bank, addressAt(1), owner].map(to =>
+        Cl.tuple({ to: Cl.principal(to), ustx: Cl.uint(5e6), memo: Cl.bufferFromUtf8('Dinner') }),
+      ),
+    ),
+  ],
+  postConditionMode: 'allow',
+})
+chain.submit(batch.serializeBytes())
 chain.close()
 
 const indexer = createStacksService(chain, tokens)

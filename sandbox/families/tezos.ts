@@ -7,7 +7,7 @@ import { createTezosChain } from './tezos/chain.ts'
 import { createIndexerService } from './tezos/indexer-service.ts'
 import { createNodeService } from './tezos/node-service.ts'
 import type { Baker, Token } from './tezos/state.ts'
-import { addressAt, tezosApp } from './tezos/tezos-app.ts'
+import { addressAt, keyAt, tezosApp } from './tezos/tezos-app.ts'
 
 const addressFor = (name: string) =>
   b58Encode(hashOf(name).slice(0, 40), PrefixV2.Ed25519PublicKeyHash)
@@ -88,14 +88,20 @@ function payTokens({ address, standard }: Token, recipient: string, amount: stri
   chain.pay(bank, { destination: address, parameters: { entrypoint: 'transfer', value } })
 }
 
+const pathOf = (account: number) => splitDerivationPath(`44'/1729'/${account}'/0'`)
 export const ownAddress = (account: number, curve?: number): string =>
-  addressAt(splitDerivationPath(`44'/1729'/${account}'/0'`), curve)
+  addressAt(pathOf(account), curve)
 
 const owner = ownAddress(0)
 payCoins(owner, 320)
 payCoins(owner, 45.5)
 for (const token of issued) payTokens(token, owner, '250000000')
 payCoins(ownAddress(1), 20)
+// Has delegated as people did until 2019.
+const elder = ownAddress(2)
+payCoins(elder, 30)
+chain.pay(elder, { kind: 'reveal', public_key: keyAt(pathOf(2)) })
+chain.pay(elder, { kind: 'origination', balance: String(tez(10)) })
 chain.close()
 
 const node = createNodeService(chain)

@@ -14,8 +14,11 @@ import {
 import { type SandboxDevice, UnpluggedError } from '../device/device.ts'
 import page from './device-page.html?raw'
 
+/** Takes the link that a phone would scan. */
+type Phone = (link: string) => Promise<Response>
+
 /** The device behind the routes of the emulator protocol, and a page with its screen and buttons. */
-export function serveDevice(device: SandboxDevice) {
+export function serveDevice(device: SandboxDevice, phone?: Phone) {
   return async (request: Request): Promise<Response> => {
     const { pathname } = new URL(request.url)
     if (pathname === '/')
@@ -25,6 +28,7 @@ export function serveDevice(device: SandboxDevice) {
     if (pathname === emulatorRoutes.picture) return sendPicture(device)
     if (request.method !== 'POST') return refusal(404, `no ${pathname} here`)
 
+    if (phone && pathname === '/phone') return phone(await request.text())
     const body: unknown = await request.json().catch(() => undefined)
     if (pathname === emulatorRoutes.apdu) return exchange(device, body)
     if (pathname === emulatorRoutes.watch) return sendNextScreen(device, body, request.signal)

@@ -112,7 +112,8 @@ test('a payment is shown to the user, signed and sent', async () => {
       source: { type: 'kova-app', name: 'test-app' },
     },
   })
-  const sent = { account: ripple, mainAccount: ripple, operation }
+  const manifest = expect.objectContaining({ id: 'test-app' })
+  const sent = { manifest, account: ripple, mainAccount: ripple, operation }
   expect(afterBroadcast).toHaveBeenCalledWith({ ...sent, isUnanswered: false })
   expect(ConsentGatedReporter.getContext().kovaAppContext).toBeNull()
   expect(app.heard.map(({ origin }) => origin)).toEqual(['https://app.test'])

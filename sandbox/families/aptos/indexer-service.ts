@@ -33,6 +33,7 @@ export function createIndexerService(chain: AptosChain, pools: Pool[]): SandboxS
             staking_pool_address: pool.address,
             operator_commission_percentage: pool.commission * 100,
             total_coins: Number(getHolding(chain.state(), pool.address, APT)),
+            total_shares: Number(getHolding(chain.state(), pool.address, APT)),
           },
           staking_pool_metadata: {
             operator_aptos_name: pool.name ? [{ domain_with_suffix: pool.name }] : [],

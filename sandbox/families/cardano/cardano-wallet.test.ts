@@ -205,6 +205,25 @@ test('an account delegates, earns, gives its vote away and leaves with its rewar
   await wallet.sandbox.stop()
 })
 
+test('an odd record costs its line in the history, and no coins', async () => {
+  const { wallet, accounts } = await openAccounts()
+  const [account] = accounts as [CardanoAccount]
+  const { fetch } = globalThis
+  let count = 0
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const response = await fetch(...request)
+    const spoilt = (await response.text()).replaceAll(/"fees":"\d+"/g, fees =>
+      count++ ? fees : '"fees":null',
+    )
+    return new Response(spoilt, response)
+  })
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const synced = await wallet.sync({ ...account, operations: [] })
+  expect(synced.balance).toEqual(account.balance)
+  expect(synced.operations).toHaveLength(account.operations.length - 1)
+  await wallet.sandbox.stop()
+})
+
 test('who signs too late is told so', async () => {
   const { wallet, accounts, prepare } = await openAccounts()
   const [account] = accounts as [CardanoAccount]

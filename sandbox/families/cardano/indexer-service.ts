@@ -97,15 +97,20 @@ export const epochService = jsonService('cardano-epoch', {
   }),
 })
 
+/** Services write either for an empty list. */
+const listOrNull = <Item>(items: Item[]) => (items.length > 0 ? items : null)
+
 const toParts = ({ address, amount, tokens }: Output) => ({
   address,
   paymentKey: address.slice(2, 58),
   value: String(amount),
-  tokens: [...tokens].map(([id, value]) => ({
-    policyId: id.slice(0, 56),
-    assetName: id.slice(56),
-    value: String(value),
-  })),
+  tokens: listOrNull(
+    [...tokens].map(([id, value]) => ({
+      policyId: id.slice(0, 56),
+      assetName: id.slice(56),
+      value: String(value),
+    })),
+  ),
 })
 
 function describe(transaction: Transaction) {
@@ -126,10 +131,10 @@ function describe(transaction: Transaction) {
     outputs: outputs.map(toParts),
     metadata: memo && { data: [{ label: '674', value: JSON.stringify({ msg: [memo] }) }] },
     certificate: {
-      stakeRegistrations: [],
+      stakeRegistrations: null,
       stakeDeRegistrations: [],
-      stakeRegsConway: listDeposits('register'),
-      stakeDeRegsConway: listDeposits('leave'),
+      stakeRegsConway: listOrNull(listDeposits('register')),
+      stakeDeRegsConway: listOrNull(listDeposits('leave')),
     },
     withdrawals: [...withdrawals].map(([key, amount]) => ({
       stakeCredential: { type: 0, key },

@@ -1,12 +1,12 @@
 import { SignClient } from '@walletconnect/sign-client'
-import { jsonService } from '../../service.ts'
+import { failure, jsonService } from '../../service.ts'
 import { addressOfCredential, makeCredential } from './credentials.ts'
 
 type CreateAccount = { message: { publicKey: string; reason: string } }
 
 /**
  * The app on the user's phone that holds his identity. It takes the wallet's link as a phone takes a QR
- * code, and says yes to everything. Its first account is always one for somebody else's key.
+ * code, and says yes to everything. In tests, its first account is one for somebody else's key.
  */
 export function createIdentityApp() {
   let relayUrl = ''
@@ -75,8 +75,10 @@ export function createIdentityApp() {
       phone = undefined
     },
     service: jsonService('identity', {
-      /** For those who try the wallet by hand: the link goes into the address. */
+      /** For those who try the wallet by hand, on the device's page. */
       'GET /pair': async ({ uri = '' }) => {
+        if (!uri.startsWith('wc:')) return failure(400, 'No app on this phone knows such a link')
+        count ||= 1
         await pair(uri)
         return { paired: true }
       },

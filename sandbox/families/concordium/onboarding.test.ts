@@ -23,6 +23,19 @@ async function pair() {
   return approval()
 }
 
+/** So many times the answer is that there is none, and nobody has to wait for the next one. */
+function delayAccounts(times: number) {
+  const { fetch, setTimeout } = globalThis
+  let count = 0
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const isHidden = String(request[0]).includes('/keyAccounts/') && count++ < times
+    return isHidden ? Response.json([]) : fetch(...request)
+  })
+  vi.stubGlobal('setTimeout', (job: () => void, time: number) =>
+    setTimeout(job, time === 2000 ? 0 : time),
+  )
+}
+
 it('opens an account for a key of the device, and for no other', async () => {
   const account = (await wallet.scan()).find(({ used }) => !used)
   if (!account) throw new Error('No key is left without an account')
@@ -37,7 +50,13 @@ it('opens an account for a key of the device, and for no other', async () => {
 
   const proposal = await proposeAccount(await pair(), account)
   const signature = await signProposal(account, proposal, '')
+  // The chain takes longer than somebody waits, and the proxy refuses what it has already.
+  delayAccounts(64)
+  await expect(openAccount(account, proposal, signature)).rejects.toThrow(
+    'ConcordiumCredentialPending',
+  )
   const opened = await openAccount(account, proposal, signature)
+  vi.unstubAllGlobals()
   expect(opened).toMatchObject({ id: account.id, freshAddress: proposal.address, used: true })
   expect(await wallet.showAddress(opened)).toMatchObject({ address: proposal.address })
 

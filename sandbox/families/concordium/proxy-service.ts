@@ -75,6 +75,7 @@ export function createProxyService(chain: ConcordiumChain): SandboxService {
     },
     'PUT /v0/submitCredential': (_query, body) => {
       const submissionId = openAccount(chain, body as CredentialRequest)
+      if (submitted.has(submissionId)) return failure(400, 'Duplicate credential')
       submitted.add(submissionId)
       return { submissionId }
     },

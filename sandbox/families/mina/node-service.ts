@@ -2,6 +2,8 @@ import { type JsonRoutes, jsonService, type SandboxService } from '../../service
 import { type Entry, LEAST_FEE, type MinaChain } from './chain.ts'
 
 const TOKEN = 'wSHV2S4qX9jFsLjQo8r1BsMLH2ZRKsZx6EJd1sbozGPieEC4Jf'
+/** In the records of the oldest blocks. */
+const OLDER_TOKEN = '1'
 
 type Question = {
   network_identifier: { blockchain: string; network: string }
@@ -63,7 +65,7 @@ export function createNodeService(chain: MinaChain): SandboxService {
           block_identifier: { index: block.height, hash: block.hash },
           transaction: {
             transaction_identifier: { hash },
-            operations: listOperations(transaction),
+            operations: listOperations(transaction, block.height === 1 ? OLDER_TOKEN : TOKEN),
             metadata: { nonce: transaction.nonce, memo: transaction.memo },
           },
         })),
@@ -133,11 +135,12 @@ export function createNodeService(chain: MinaChain): SandboxService {
   })
 }
 
-function listOperations({ kind, from, to, amount, fee, creationFee }: Entry) {
+function listOperations(entry: Entry, token_id: string) {
+  const { kind, from, to, amount, fee, creationFee } = entry
   const build = (type: string, address: string, value?: bigint, metadata?: object) => ({
     type,
     status: 'Success',
-    account: { address, metadata: { token_id: TOKEN } },
+    account: { address, metadata: { token_id } },
     ...(value !== undefined && { amount: { value: String(value) } }),
     ...(metadata && { metadata }),
   })

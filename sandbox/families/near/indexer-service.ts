@@ -3,7 +3,13 @@ import { base58 } from '@scure/base'
 import { jsonService, type SandboxService } from '../../service.ts'
 import type { NearChain } from './chain.ts'
 
-export type PoolFacts = { account_id: string; name?: string; stake: bigint; fee: number }
+export type PoolFacts = {
+  account_id: string
+  name?: string
+  stake: bigint
+  /** In percent. A validator's own account has no contract that could tell one. */
+  fee?: number
+}
 
 /** Small, so that the wallet has to turn pages. */
 const PAGE_SIZE = 2
@@ -56,8 +62,8 @@ export function createIndexerService(chain: NearChain, pools: PoolFacts[]): Sand
           name: name ?? null,
           logo: null,
           current_epoch_stake: String(stake),
-          fee_numerator: fee,
-          fee_denominator: 100,
+          fee_numerator: fee ?? null,
+          fee_denominator: fee === undefined ? null : 100,
         })),
         next,
       ),

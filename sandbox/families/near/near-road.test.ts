@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { getNearAccountPositions, getNearMaxAmount } from '#coins/near/account.ts'
+import { nearApi } from '#coins/near/coin-api.ts'
 import type { NearTransaction } from '#coins/near/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
 import { openTestWallet } from '../../test-wallet.ts'
 import { chain, friend, owner, pools } from '../near.ts'
@@ -92,6 +95,17 @@ test('who stakes everything can still pay for taking it back, and then send all 
   await run({ recipient: friend, useAllAmount: true })
   expect(bench.account.spendableBalance.lt(near(0.01))).toBe(true)
   await bench.sandbox.stop()
+})
+
+test('only validators that take stakes are offered', async () => {
+  const { sandbox } = await open()
+  const offered = await readAllPages(cursor =>
+    nearApi.getValidators(createCoinApiContext('near'), cursor ? { cursor } : {}),
+  )
+  expect(offered.map(({ address }) => address)).toEqual(
+    pools.flatMap(({ account_id, fee }) => (fee === undefined ? [] : [account_id])),
+  )
+  await sandbox.stop()
 })
 
 test.each([

@@ -67,6 +67,7 @@ export function createStacksChain() {
     getBlock: (height = blocks.length) => blocks[height - 1],
     getHolder: (address: string) => confirmed.get(address),
     getNextNonce: (address: string) => current.get(address)?.nonce ?? 0,
+    listWaiting: () => waiting,
     getStatus: (id: string): string | undefined =>
       waiting.some(one => one.id === id)
         ? 'pending'

@@ -82,6 +82,19 @@ export function createStacksService(chain: StacksChain, tokens: TokenCurrency[])
       if (!block) return failure(404, 'no such block')
       return { ...block, entries: undefined, block_time: Math.floor(Number(block.time) / 1000) }
     },
+    '/extended/v2/blocks/:height/transactions'({ height, ...query }) {
+      const entries = chain.listEntries().filter(({ block }) => block.height === Number(height))
+      return toPage(entries.map(describeEntry), query)
+    },
+    '/extended': () => ({ status: 'ready', chain_tip: { block_height: chain.getBlock()?.height } }),
+    '/extended/v1/tx/mempool': ({ sender_address, ...query }) =>
+      toPage(
+        chain
+          .listWaiting()
+          .filter(({ sender }) => sender === sender_address)
+          .map(({ id, sender }) => ({ tx_id: id, tx_status: 'pending', sender_address: sender })),
+        query,
+      ),
     '/extended/v1/tx/:id'({ id = '' }) {
       chain.keepTime()
       const tx_status = chain.getStatus(id)

@@ -21,6 +21,8 @@ export type Result = { status: string; sent: Map<string, bigint>; received: Map<
 
 export const POX = 'SP000000000000000000002Q6VF78.pox-5'
 export const CYCLE = 2100
+/** Pays several people at once. */
+export const BATCH = 'SP3FBR2AGK5H9QBDH3EEN6DF8EK8JY7RX8QJ5SVTE.send-many-memo'
 
 /** What a call did that its sender may have ruled out. */
 type Effect = { type: PostCondition['type']; amount: bigint; asset?: string }
@@ -55,6 +57,14 @@ export function runTransaction(
 
   const { contractAddress, contractName, functionName, functionArgs } = payload
   const contract = `${addressToString(contractAddress)}.${contractName.content}`
+  if (contract === BATCH) {
+    const payments = readBatch(functionArgs)
+    if (!isFree(payments.reduce((sum, { amount }) => sum + amount, 0n))) {
+      return end('abort_by_response')
+    }
+    for (const { to, amount } of payments) pay(to, amount)
+    return end('success')
+  }
   const conditions = postConditions.values.flatMap(wire =>
     'conditionType' in wire ? wireToPostCondition(wire) : [],
   )
@@ -84,6 +94,13 @@ function fits(condition: PostCondition, { type, amount, asset }: Effect, sender:
   const most = BigInt(condition.amount)
   return condition.condition === 'eq' ? amount === most : amount <= most
 }
+
+const readBatch = ([list]: ClarityValue[]) =>
+  (list?.type === ClarityType.List ? list.value : []).flatMap(item => {
+    if (item.type !== ClarityType.Tuple) return []
+    const { to, ustx } = item.value
+    return to ? [{ to: readPrincipal(to), amount: readNumber(ustx) }] : []
+  })
 
 type Change = Effect & { apply(holders: Map<string, Holder>): void }
 

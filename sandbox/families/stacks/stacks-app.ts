@@ -23,7 +23,8 @@ export const addressAt = (account: number): string =>
   addressOf(publicKeyAt(splitDerivationPath(`44'/5757'/0'/0/${account}`)))
 
 /** The library takes a key with this ending for a short one. */
-const privateKeyAt = (path: number[]): string => `${bytesToHex(secp256k1Key(path).privateKey)}01`
+export const privateKeyAt = (path: number[]): string =>
+  `${bytesToHex(secp256k1Key(path).privateKey)}01`
 
 export const stacksApp = createPlainApp({
   name: 'Stacks',

@@ -2,14 +2,22 @@ import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { firstValueFrom, from } from 'rxjs'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
+import { stacksApi } from '#coins/stacks/coin-api.ts'
+import {
+  fetchPendingStacksTransactions,
+  fetchStacksApiStatus,
+} from '#coins/stacks/node/ask-indexer.ts'
 import { stacksSigner } from '#coins/stacks/signer.ts'
 import { buildCoinTransfer } from '#coins/stacks/transaction/encode-transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { setEnv } from '#core/env/env.ts'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
-import { openTestWallet } from '../../test-wallet.ts'
+import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { bank, chain, dollar, friend, pool } from '../stacks.ts'
+import { addressAt } from './stacks-app.ts'
 
 const stx = (amount: number) => new BigNumber(amount).shiftedBy(6)
 
@@ -74,6 +82,49 @@ test('coins are staked for some cycles, for more of them, and taken back', async
   const free = await sync(left)
   expect(free.stakingPositions).toEqual([])
   expect(free.spendableBalance).toEqual(free.balance)
+  await sandbox.stop()
+})
+
+test('a batch counts once, and its block names everybody whom it paid', async () => {
+  const { account, sandbox } = await openWallet()
+  expect(sumOperations(account)).toEqual(account.balance)
+  const batch = account.operations.find(({ internalOperations }) => internalOperations)
+  expect(batch).toMatchObject({ type: 'OUT', value: stx(15).plus(300) })
+
+  const { transactions } = await stacksApi.getBlock(
+    createCoinApiContext('stacks'),
+    batch?.blockHeight ?? 0,
+  )
+  const paid = transactions.find(({ hash }) => hash === batch?.hash)
+  const received = paid?.operations.filter(({ amount = 0n }) => amount > 0n)
+  expect(received?.map(({ address, amount }) => [address, amount])).toEqual(
+    [bank, addressAt(1), account.freshAddress].map(address => [address, 5_000_000n]),
+  )
+  await sandbox.stop()
+})
+
+test('the indexer tells what waits, and how it is', async () => {
+  const { account, send, wait, sandbox } = await openWallet()
+  const { hash } = await send({ recipient: bank, amount: stx(1) })
+  const waiting = await fetchPendingStacksTransactions(account.freshAddress)
+  expect(waiting.map(({ tx_id }) => tx_id)).toEqual([hash])
+  await wait()
+  expect(await fetchPendingStacksTransactions(account.freshAddress)).toEqual([])
+  expect(await fetchStacksApiStatus()).toMatchObject({ status: 'ready' })
+  await sandbox.stop()
+})
+
+test('a developer can keep a fee', async () => {
+  const { account, bridge, sandbox } = await openWallet()
+  const draft = { ...bridge.createTransaction(account), recipient: bank, fees: new BigNumber(7) }
+  const prepare = async () => {
+    const transaction = await bridge.prepareTransaction(account, draft)
+    return (await bridge.getTransactionStatus(account, transaction)).estimatedFees.toNumber()
+  }
+  expect(await prepare()).toBeGreaterThan(100)
+  setEnv('API_STACKS_SKIP_FEE_ESTIMATE', true)
+  onTestFinished(() => void setEnv('API_STACKS_SKIP_FEE_ESTIMATE', false))
+  expect(await prepare()).toBe(7)
   await sandbox.stop()
 })
 

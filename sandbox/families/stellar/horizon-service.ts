@@ -75,6 +75,17 @@ export function createHorizonService(chain: StellarChain): SandboxService {
       return toPage(records, query, ({ paging_token }) => paging_token.split('-').map(BigInt))
     },
 
+    '/operations/:id': ({ id }) => {
+      const step = listSteps().find(one => String(one.id) === id)
+      return step ? describeStep(step) : notFound()
+    },
+    '/ledgers/:height/operations'({ height, cursor = '0' }) {
+      const later = listSteps()
+        .reverse()
+        .filter(({ id, entry }) => entry.ledger.height === Number(height) && id > BigInt(cursor))
+      return embed(later.slice(0, PAGE_SIZE).map(describeStep))
+    },
+
     '/': () => ({ network_passphrase: 'Public Global Stellar Network ; September 2015' }),
     '/ledgers'() {
       chain.keepTime()

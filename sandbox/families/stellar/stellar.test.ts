@@ -1,6 +1,8 @@
 import { Account as LedgerAccount, MuxedAccount } from '@stellar/stellar-base'
 import { expect, test } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
@@ -40,6 +42,21 @@ test('an asset is accepted, and another one is paid', async () => {
     extra: { memo: '4711' },
   })
   expect(paid.operations[0]).toMatchObject({ type: 'FEES', value: new BigNumber(100) })
+  const { getBlock } = await getLocalCoinApi('stellar')
+  const ledger = await getBlock(
+    createCoinApiContext('stellar'),
+    paid.operations[0]?.blockHeight ?? 0,
+  )
+  const asset = { assetReference: 'USDC' }
+  expect(ledger.transactions).toMatchObject([
+    {
+      fees: 100n,
+      operations: [
+        { address: paid.freshAddress, peer: exchange, asset, amount: -500_000_000n },
+        { address: exchange, peer: paid.freshAddress, asset, amount: 500_000_000n },
+      ],
+    },
+  ])
   await sandbox.stop()
 })
 

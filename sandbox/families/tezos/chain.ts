@@ -38,6 +38,7 @@ type Result = {
   consumed_milligas?: string
   allocated_destination_contract?: true
   paid_storage_size_diff?: string
+  originated_contracts?: unknown[]
   errors?: { kind: string; id: string }[]
 }
 
@@ -77,8 +78,9 @@ export function createTezosChain(opening: State, bakers: readonly Baker[]) {
     for (const content of contents) {
       try {
         const effect = runContent(state, bakers, content)
-        const { gas, bytes, isNew } = effect
-        const stored = bytes + (isNew ? 257 : 0)
+        const { gas, bytes, isNew, row, inner } = effect
+        const stored = bytes + 257 * (inner.length + (isNew ? 1 : 0))
+        const made = [row, ...inner].flatMap(({ originatedContract = [] }) => originatedContract)
         if (gas > Number(content.gas_limit)) throw new Failure('proto.gas_exhausted.operation')
         if (stored > Number(content.storage_limit)) {
           throw new Failure('proto.storage_exhausted.operation')
@@ -87,7 +89,8 @@ export function createTezosChain(opening: State, bakers: readonly Baker[]) {
         results.push({
           status: 'applied',
           consumed_milligas: String(gas * 1000),
-          ...(isNew && { allocated_destination_contract: true }),
+          ...(isNew && made.length === 0 && { allocated_destination_contract: true }),
+          ...(made.length > 0 && { originated_contracts: made }),
           ...(bytes > 0 && { paid_storage_size_diff: String(bytes) }),
         })
       } catch (thrown) {
@@ -115,25 +118,31 @@ export function createTezosChain(opening: State, bakers: readonly Baker[]) {
     const { state, effects, results } = run(paid, contents)
     const time = { level: blocks.length + 1, timestamp: new Date().toISOString() }
     const moved: Transfer[] = []
-    const own = contents.map((content, index): Row => {
+    const own = contents.flatMap((content, index): Row[] => {
       const id = state.nextId++
-      const { row = {}, isNew = false, bytes = 0 } = effects[index] ?? {}
+      const { row = {}, isNew = false, bytes = 0, inner = [] } = effects[index] ?? {}
       for (const one of effects[index]?.transfers ?? []) {
         moved.push({ ...one, ...time, id: state.nextId++, transactionId: id })
       }
-      return {
+      const common = {
         type: 'action' in row ? 'staking' : content.kind,
-        id,
         ...time,
         hash,
         counter: Number(content.counter),
         sender: source,
         status: results[index]?.status ?? 'failed',
-        bakerFee: Number(content.fee),
-        storageFee: bytes * BURN,
-        allocationFee: isNew ? 257 * BURN : 0,
-        ...row,
       }
+      return [
+        {
+          ...common,
+          id,
+          bakerFee: Number(content.fee),
+          storageFee: bytes * BURN,
+          allocationFee: isNew ? 257 * BURN : 0,
+          ...row,
+        },
+        ...inner.map(one => ({ ...common, id: state.nextId++, ...one })),
+      ]
     })
     current = state
     waiting.push({ hash, source, rows: own, transfers: moved })

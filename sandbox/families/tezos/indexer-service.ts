@@ -1,6 +1,16 @@
 import { failure, jsonService, type Query, type SandboxService } from '../../service.ts'
-import type { TezosChain } from './chain.ts'
+import type { Row, TezosChain } from './chain.ts'
 import { type Baker, isReady, sumRequests, type Token, UNSTAKE_TIME } from './state.ts'
+
+/** What names an account. */
+const parties = new Set([
+  'sender',
+  'initiator',
+  'target',
+  'baker',
+  'newDelegate',
+  'originatedContract',
+])
 
 /** The part of the indexer's interface that the wallet uses. */
 export function createIndexerService(chain: TezosChain, bakers: readonly Baker[]): SandboxService {
@@ -8,6 +18,13 @@ export function createIndexerService(chain: TezosChain, bakers: readonly Baker[]
     const alias = bakers.find(baker => baker.address === address)?.name
     return { address, ...(alias && { alias }) }
   }
+  const describeRow = (row: Row) =>
+    Object.fromEntries(
+      Object.entries(row).map(([name, value]) => [
+        name,
+        parties.has(name) && value !== undefined ? nameOf(value) : value,
+      ]),
+    )
   const describeToken = ({ address, alias, standard, tokenId, metadata }: Token) => ({
     contract: { address, alias },
     tokenId,
@@ -19,20 +36,27 @@ export function createIndexerService(chain: TezosChain, bakers: readonly Baker[]
 
   const service = jsonService('tezos-indexer', {
     '/v1/head': () => ({ ...chain.getBlock(), chain: 'mainnet' }),
-    '/v1/blocks/:level': ({ level }) => chain.getBlock(Number(level)) ?? failure(404, 'no block'),
+    '/v1/blocks/:level': ({ level, operations }) => {
+      const block = chain.getBlock(Number(level))
+      if (!block) return failure(404, 'no block')
+      const rows = operations ? chain.listRows().filter(row => row.level === block.level) : []
+      const listOf = (type: string) => rows.filter(row => row.type === type).map(describeRow)
+      return {
+        ...block,
+        ...(operations && {
+          ...{ transactions: listOf('transaction'), originations: listOf('origination') },
+          ...{ delegations: listOf('delegation'), staking: listOf('staking') },
+          reveals: listOf('reveal'),
+        }),
+      }
+    },
     '/v1/accounts/activity': query => {
-      const { addresses = '', types = '', lastId } = query
+      const { addresses = '', types = '', roles = '', lastId } = query
       const found = chain
         .listRows()
         .filter(row => types.split(',').includes(row.type) && before(row.id, lastId))
-        .filter(({ sender, target }) => sender === addresses || target === addresses)
-      return limitTo(found, query).map(({ sender, target, baker, newDelegate, ...row }) => ({
-        ...row,
-        sender: nameOf(sender),
-        ...(target !== undefined && { target: nameOf(target) }),
-        ...(baker !== undefined && { baker: nameOf(baker) }),
-        ...(newDelegate !== undefined && { newDelegate: nameOf(newDelegate) }),
-      }))
+        .filter(row => roles.split(',').some(role => row[role] === addresses))
+      return limitTo(found, query).map(describeRow)
     },
     '/v1/accounts/:address': ({ address = '' }) => {
       const account = chain.state().accounts.get(address)

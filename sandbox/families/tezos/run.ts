@@ -1,3 +1,5 @@
+import { b58Encode, PrefixV2 } from '@taquito/utils'
+import { hashOf } from '../../services/hash.ts'
 import { type Account, type Baker, isReady, type State, type Token } from './state.ts'
 
 export type Content = {
@@ -9,6 +11,8 @@ export type Content = {
   storage_limit: string
   public_key?: string
   amount?: string
+  /** Of a contract that is made. */
+  balance?: string
   destination?: string
   delegate?: string
   parameters?: { entrypoint: string; value: unknown }
@@ -29,8 +33,10 @@ export type Effect = {
   gas: number
   isNew: boolean
   bytes: number
+  /** What the called contract did by itself. */
+  inner: Record<string, unknown>[]
 }
-const nothing: Effect = { row: {}, transfers: [], gas: 0, isNew: false, bytes: 0 }
+const nothing: Effect = { row: {}, transfers: [], gas: 0, isNew: false, bytes: 0, inner: [] }
 
 const getAccount = (state: State, address: string): Account =>
   state.accounts.get(address) ?? fail(`implicit.empty_implicit_contract`)
@@ -66,6 +72,7 @@ export function runContent(state: State, bakers: readonly Baker[], content: Cont
   }
   if (!account.publicKey) fail('contract.unrevealed_key')
   if (kind === 'delegation') return setBaker(account, bakers, delegate)
+  if (kind === 'origination') return openContract(state, source, content.balance)
   const effect = content.parameters ? call(state, bakers, content) : transfer(state, content)
   settle(state, source)
   return effect
@@ -96,11 +103,36 @@ function transfer(state: State, { source, destination = '', amount = '0' }: Cont
   return { ...nothing, row: { target: destination, amount: Number(units) }, gas: 169, isNew }
 }
 
+const contractFor = (name: string) => b58Encode(hashOf(name).slice(0, 40), PrefixV2.ContractHash)
+
+/** With coins of its own. Until 2019, people delegated by such contracts. */
+function openContract(state: State, source: string, balance = '0'): Effect {
+  spend(state, source, BigInt(balance) + 257n * BURN)
+  const originatedContract = contractFor(`tezos contract ${state.nextId}`)
+  const row = { originatedContract, contractBalance: Number(balance) }
+  return { ...nothing, row, gas: 1400, isNew: true }
+}
+
+/** Whoever calls it gets a contract of his own. */
+export const factory = contractFor('tezos factory')
+
+function callFactory(state: State, { source, amount = '0' }: Content): Effect {
+  const { row } = openContract(state, source, amount)
+  const made = { ...row, type: 'origination', sender: factory, initiator: source }
+  return {
+    ...nothing,
+    row: { target: factory, amount: Number(amount) },
+    gas: 2900,
+    inner: [{ ...made, allocationFee: Number(257n * BURN) }],
+  }
+}
+
 function call(state: State, bakers: readonly Baker[], content: Content): Effect {
   const { source, destination, amount = '0', parameters } = content
   const { entrypoint = '', value } = parameters ?? {}
   const token = state.tokens.find(({ address }) => address === destination)
   if (token) return { ...transferToken(state, source, token, value), gas: 3500 }
+  if (destination === factory) return callFactory(state, content)
   if (destination !== source) fail('contract.non_existing_contract')
   const account = getAccount(state, source)
   const actions: Record<string, () => bigint> = {

@@ -18,16 +18,13 @@ import { ed25519Key, secp256k1Key } from '../../device/test-keys.ts'
 const SECP256K1 = 1
 const LAST = 0x81
 
-export function addressAt(path: number[], curve = 0): string {
-  const key =
-    curve === SECP256K1
-      ? b58Encode(
-          secp256k1.getPublicKey(secp256k1Key(path).privateKey),
-          PrefixV2.Secp256k1PublicKey,
-        )
-      : b58Encode(ed25519.getPublicKey(ed25519Key(path)), PrefixV2.Ed25519PublicKey)
-  return getPkhfromPk(key)
-}
+export const keyAt = (path: number[], curve = 0): string =>
+  curve === SECP256K1
+    ? b58Encode(secp256k1.getPublicKey(secp256k1Key(path).privateKey), PrefixV2.Secp256k1PublicKey)
+    : b58Encode(ed25519.getPublicKey(ed25519Key(path)), PrefixV2.Ed25519PublicKey)
+
+export const addressAt = (path: number[], curve?: number): string =>
+  getPkhfromPk(keyAt(path, curve))
 
 export const tezosApp: DeviceApp = {
   name: 'Tezos Wallet',

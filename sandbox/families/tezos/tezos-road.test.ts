@@ -1,6 +1,7 @@
 import { firstValueFrom, from } from 'rxjs'
 import { afterEach, expect, test, vi } from 'vitest'
 import { getTezosStakingInfo } from '#coins/tezos/account.ts'
+import { tezosApi } from '#coins/tezos/coin-api.ts'
 import { listOperations } from '#coins/tezos/history/list-operations.ts'
 import { tezosSigner } from '#coins/tezos/signer.ts'
 import { hasTransaction } from '#coins/tezos/transaction/broadcast.ts'
@@ -13,8 +14,9 @@ import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
-import { getSigned, openTestWallet } from '../../test-wallet.ts'
+import { getSigned, openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { bakers, chain, friend, ownAddress, payCoins, tokens } from '../tezos.ts'
+import { factory } from './run.ts'
 
 const DAY = 24 * 3_600_000
 const tez = (amount: number) => new BigNumber(amount).shiftedBy(6)
@@ -172,18 +174,56 @@ test('operations of an embedded app are reviewed, completed and sent', async () 
   const { account, bridge } = bench
   const transaction = JSON.stringify([
     { kind: 'transaction', destination: friend, amount: '1500000' },
+    // It makes a contract, for which the account pays.
+    {
+      ...{ kind: 'transaction', destination: factory, amount: '1000000' },
+      parameters: { entrypoint: 'open', value: { prim: 'Unit' } },
+    },
     { kind: 'delegation', delegate: harbour },
   ])
   expect(reviewRawTransaction({ account, transaction })).toMatchObject({
-    kind: 'transaction, delegation',
-    payments: [{ recipient: friend, amount: new BigNumber(1_500_000) }],
-    details: [['delegate', harbour]],
+    kind: 'transaction, open, delegation',
+    payments: [{ recipient: friend, amount: new BigNumber(1_500_000) }, { recipient: factory }],
+    details: [
+      ['open', expect.anything()],
+      ['delegate', harbour],
+    ],
   })
   const signed = await getSigned(bridge.signRawOperation({ account, deviceId: '', transaction }))
-  await bridge.broadcast({ account, signedOperation: signed })
+  const { hash } = await bridge.broadcast({ account, signedOperation: signed })
   await bench.wait()
   expect(bench.info().delegateAddress).toBe(harbour)
+
+  // Anybody can look up what the block did.
+  const operation = bench.account.operations.find(one => one.hash === hash)
+  const { transactions } = await tezosApi.getBlock(
+    createCoinApiContext('tezos'),
+    operation?.blockHeight ?? 0,
+  )
+  const sender = account.freshAddress
+  expect(transactions).toMatchObject([
+    {
+      ...{ hash, feesPayer: sender, fees: BigInt(operation?.fee.toFixed() ?? 0) },
+      operations: [
+        { type: 'other', operationType: 'REVEAL' },
+        { type: 'transfer', address: sender, peer: friend, amount: -1_500_000n },
+        { type: 'transfer', address: friend, amount: 1_500_000n },
+        { address: sender, peer: factory },
+        { address: factory, peer: sender },
+        { address: factory, amount: -1_000_000n },
+        { amount: 1_000_000n },
+        { operationType: 'DELEGATE', peer: harbour },
+      ],
+    },
+  ])
   await bench.sandbox.stop()
+})
+
+test('an account that once delegated by a contract tells where its coins are', async () => {
+  const { account, sandbox } = await open(one => one.freshAddress === ownAddress(2))
+  expect(account.operations[0]).toMatchObject({ type: 'OUT', fee: new BigNumber(ACCOUNT_COST) })
+  expect(sumOperations(account)).toEqual(account.balance)
+  await sandbox.stop()
 })
 
 test('a message is signed for the account; one that could move its money never is', async () => {

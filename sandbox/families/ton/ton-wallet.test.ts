@@ -146,6 +146,10 @@ test('a payment happens once, and not after its time', async () => {
 
   const { hash } = await send(first)
   expect(await send(first)).toMatchObject({ hash }) // as after a lost answer
+  const paying = addPendingOperation(account, first.operation)
+  expect((await bridge.getTransactionStatus(paying, transaction)).errors).toMatchObject({
+    amount: { name: 'PreviousTransactionPending' },
+  })
   expect(await send(second).catch(explain)).toBe('UsedNonceError')
 
   const late = await wallet.sign(account, transaction)

@@ -6,6 +6,8 @@ export const VTHO = '0x0000000000000000000000000000456e65726779'
 /** Of a unit of gas, in the smallest part of a VTHO. */
 export const GAS_PRICE = 10n ** 13n
 const CHAIN_TAG = 0x4a
+/** Its last byte is the chain's tag. */
+export const FIRST_BLOCK = '0x00000000851caf3cfdb6e899cf5958bfb1ac3413d346d43539627e6be7ec1b4a'
 const GAS_OF_CALL = 13_000
 
 export type Clause = { to: string | null; value: string | number; data: string }
@@ -29,6 +31,7 @@ export function createVechainChain() {
   let confirmed = balances
   const blocks: Block[] = []
   let waiting: Entry[] = []
+  let leastPrice = GAS_PRICE
 
   const keyOf = (holder: string, token = '') => `${holder} ${token}`.toLowerCase()
   const add = (holder: string, amount: bigint, token?: string) =>
@@ -92,6 +95,9 @@ export function createVechainChain() {
       if (reference + expiration < blocks.length) return { refusal: 'tx rejected: expired' }
       const needed = Number(Transaction.intrinsicGas(clauses).wei)
       const price = GAS_PRICE + (GAS_PRICE * BigInt(gasPriceCoef)) / 255n
+      if (price < leastPrice) {
+        return { refusal: 'tx rejected: gas price is less than block base fee' }
+      }
       if (BigInt(gas) < needed) return { refusal: 'bad tx: intrinsic gas exceeds provided gas' }
       const most = BigInt(gas) * price
       if ((balances.get(keyOf(origin, VTHO)) ?? 0n) < most) {
@@ -113,6 +119,11 @@ export function createVechainChain() {
       balances = before
       return { gasUsed: clause.data === '0x' ? 0 : GAS_OF_CALL, reverted: !moves }
     },
+    /** As when many pay at once. */
+    setLeastPrice(price: bigint): void {
+      leastPrice = price
+    },
+    getLeastPrice: () => leastPrice,
     getTip: () => blocks.at(-1) as Block,
     getBalance: (holder: string, token?: string) => confirmed.get(keyOf(holder, token)) ?? 0n,
     find: (id: string) => listEntries().find(one => one.id === id),

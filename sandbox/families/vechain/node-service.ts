@@ -1,6 +1,6 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { failure, jsonService, type SandboxService } from '../../service.ts'
-import { type Clause, GAS_PRICE, type VechainChain, VTHO } from './chain.ts'
+import { type Clause, FIRST_BLOCK, GAS_PRICE, type VechainChain, VTHO } from './chain.ts'
 
 const TRANSFER_TOPIC = '0xddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'
 const PARAMETERS = '0x0000000000000000000000000000506172616d73'
@@ -50,8 +50,10 @@ export function createVechainNode(chain: VechainChain): SandboxService {
     '/blocks/best'() {
       chain.keepTime()
       const { height, id, time } = chain.getTip()
-      return { number: height, id, timestamp: Math.floor(Number(time) / 1000) }
+      const timestamp = Math.floor(Number(time) / 1000)
+      return { number: height, id, timestamp, baseFeePerGas: toHex(chain.getLeastPrice()) }
     },
+    '/blocks/0': () => ({ number: 0, id: FIRST_BLOCK, timestamp: 1_530_316_800 }),
     'POST /accounts/:all': (_query, body) => {
       const { clauses, caller = '' } = body as { clauses: Clause[]; caller?: string }
       return clauses.map(clause => answerClause(caller, clause))

@@ -5,7 +5,7 @@ import type { GenericTransaction } from '#core/model/coin-api.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
 import { getSigned, openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { chain, harbour, road, vtho } from '../vechain.ts'
-import { VTHO } from './chain.ts'
+import { GAS_PRICE, VTHO } from './chain.ts'
 
 const coins = (amount: number | string) => new BigNumber(amount).shiftedBy(18)
 const { recipient } = road
@@ -45,6 +45,12 @@ test('VTHO and other tokens are paid, and VTHO pays all fees', async () => {
   const given = await send({ subAccountId: id, recipient, useAllAmount: true })
   expect(find(given, harbour).balance).toEqual(coins(0))
   expect(chain.getBalance(recipient, harbour.contractAddress)).toBe(75n * 10n ** 18n)
+
+  chain.setLeastPrice((GAS_PRICE * 3n) / 2n)
+  const { estimatedFees } = await user.prepare({ recipient, amount: coins(1) })
+  // It costs what the window has shown, as nothing else is called.
+  expect((await user.run({ recipient, amount: coins(1) })).operation.fee).toEqual(estimatedFees)
+  chain.setLeastPrice(GAS_PRICE)
 
   const emptied = await send({ recipient, useAllAmount: true })
   expect(emptied.balance).toEqual(coins(0))

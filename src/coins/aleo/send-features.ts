@@ -1,4 +1,3 @@
-import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { BalanceTypeConfig, SendFeatures } from '#core/model/send-features.ts'
 import { findPrivateBalance, getAleoResources, getTransparentBalance } from './account.ts'
@@ -19,7 +18,7 @@ const balanceType: BalanceTypeConfig = {
       translationKey: 'aleo.privateBalance',
       icon: 'lock',
       balance: findPrivateBalance(account),
-      updatedAt: getAleoResources(getMainAccount(account, parentAccount))?.lastPrivateSyncDate,
+      updatedAt: getAleoResources(parentAccount ?? account)?.lastPrivateSyncDate,
     },
   ],
   getSelectedOptionId: transaction => (hasPrivateSource(transaction) ? 'private' : 'public'),

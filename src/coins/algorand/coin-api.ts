@@ -4,7 +4,7 @@ import { getAccountInfo } from './account.ts'
 import { readAddress } from './address.ts'
 import { COIN, toAsset } from './assets.ts'
 import { listOperations } from './history/list-operations.ts'
-import { fetchAccount, fetchAssetDecimals } from './node/accounts.ts'
+import { type AssetHolding, fetchAccount, fetchAssetDecimals } from './node/accounts.ts'
 import { fetchLastRound, fetchRound } from './node/rounds.ts'
 import { broadcast, combine, hashOf, hasTransaction } from './transaction/broadcast.ts'
 import { craftTransaction, estimateFees } from './transaction/craft-transaction.ts'
@@ -35,10 +35,15 @@ async function getBalance(context: CoinApiContext, address: string): Promise<Bal
   const { amount, 'pending-rewards': rewards, 'min-balance': reserve, assets = [] } = account
   return [
     { value: BigInt(amount) - BigInt(rewards), asset: COIN, locked: BigInt(reserve) },
-    ...assets.map(({ 'asset-id': id, amount: held, 'is-frozen': isFrozen }) => ({
-      value: BigInt(held),
-      asset: toAsset(String(id)),
-      locked: isFrozen ? BigInt(held) : 0n,
-    })),
+    ...assets.map(toBalance),
   ]
+}
+
+/** Without its number, a known asset would read 0: better no answer. */
+function toBalance({ 'asset-id': id, amount, 'is-frozen': isFrozen }: AssetHolding): Balance {
+  if (!id) throw new Error('The node tells a balance and not of what')
+  const asset = toAsset(String(id))
+  if (amount === null || amount === undefined) return { value: 0n, asset, isUntold: true }
+  const value = BigInt(amount)
+  return { value, asset, locked: isFrozen ? value : 0n }
 }

@@ -2,12 +2,14 @@ import { sha3_256 } from '@noble/hashes/sha3.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
+import { readVersion } from '#device/commands/app-replies.ts'
 import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient } from '#device/device-actions/app-signer.ts'
 import { createSignerModule } from '#device/signers/signer-module.ts'
 import { publicKeyToAddress } from './address.ts'
 
+const GET_VERSION = 0x03
 const GET_ADDRESS = 0x05
 const SIGN = 0x06
 const MORE_FOLLOWS = 0x80
@@ -15,6 +17,8 @@ const MORE_FOLLOWS = 0x80
 export const aptosSigner = createSignerModule(session => {
   const app = createAppClient(session, { cla: 0x5b })
   return {
+    getVersion: () => app.ask([{ ins: GET_VERSION }], reply => ({ version: readVersion(reply) })),
+
     getAddress: (path: string, { verify = false } = {}) =>
       app.ask(
         [{ ins: GET_ADDRESS, p1: Number(verify), data: serializeDerivationPath(path) }],

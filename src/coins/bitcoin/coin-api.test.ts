@@ -56,6 +56,11 @@ test('everything is sent but for what costs more than it is worth', async () => 
   expect(amount + estimatedFees).toBe(25_000n)
 })
 
+test('a fixed fee is paid whatever the size', async () => {
+  const { estimatedFees, parameters } = await check(pay({}), { fixedFee: 777n })
+  expect([estimatedFees, parameters?.change]).toEqual([777n, 14_523n])
+})
+
 test.each<[string, Partial<BitcoinIntent>, object, object]>([
   ['a payment', {}, {}, {}],
   ['a payment to nobody yet', { recipient: '' }, {}, { recipient: 'RecipientRequired' }],

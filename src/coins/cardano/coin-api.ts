@@ -1,5 +1,6 @@
 import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { ChainOperation, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import {
   getPaymentKeyOfAddress,
   getStakeKeyOfAddress,
@@ -59,7 +60,7 @@ async function listOperations(context: CoinApiContext, address: string): Promise
   ])
   const owner = { freshAddress: address, isOwn: (key: string) => key === paymentKey }
   const stakeKey = getStakeKeyOfAddress(address) ?? ''
-  return transactions.flatMap(transaction =>
+  return readRecords('cardano', transactions, transaction =>
     listMovements(
       transaction,
       owner,

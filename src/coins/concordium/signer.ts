@@ -1,23 +1,32 @@
 import { bytesToHex, concatBytes, hexToBytes } from '@noble/hashes/utils.js'
+import { createConcordiumContextModule } from '#clear-signing/concordium/concordium.ts'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
-import { readSignature } from '#device/commands/app-replies.ts'
-import type { AppApdu } from '#device/commands/app-request.ts'
+import { readSignature, readVersion } from '#device/commands/app-replies.ts'
+import { type AppApdu, createAppRequests } from '#device/commands/app-request.ts'
 import { required } from '#device/commands/define-command.ts'
+import { loadCertificateCommand } from '#device/commands/load-certificate.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient } from '#device/device-actions/app-signer.ts'
+import type { DeviceSessionAccess } from '#device/kit/session-access.ts'
 import { createSignerModule } from '#device/signers/signer-module.ts'
 import { type CredentialPiece, CredentialStep } from './onboarding/credential.ts'
 import { ConcordiumTransactionType, uint } from './transaction/encode-transaction.ts'
 
-// The form of the path and the pieces of a credential were never tried with a device.
+// The form of the path, the pieces of a credential and the proof of an address were never tried with a
+// device.
 
+const CLASS = 0xe0
 const Instruction = {
   GetPublicKey: 0x01,
   SignTransfer: 0x02,
   SignCredentialDeployment: 0x04,
+  GetChallenge: 0x23,
+  /** Unverified. */
+  VerifyAddress: 0x24,
   SignPlt: 0x27,
   SignTransferWithMemo: 0x32,
+  GetConfiguration: 0x40,
 }
 /** It comes before the pieces of the credential. */
 const CREDENTIAL_PATH = 0x0a
@@ -27,9 +36,14 @@ const KIND_AT = 60
 const MEMO_AT = KIND_AT + 1 + 32 + 2
 const AMOUNT_LENGTH = 8
 
+const { ask, need } = createAppRequests(CLASS)
+
 export const concordiumSigner = createSignerModule(session => {
-  const app = createAppClient(session, { cla: 0xe0 })
+  const app = createAppClient(session, { cla: CLASS })
   return {
+    getAppConfiguration: () =>
+      app.ask([{ ins: Instruction.GetConfiguration }], reply => ({ version: readVersion(reply) })),
+
     async getAddress(path: string, { verify = false } = {}) {
       const request = {
         ins: Instruction.GetPublicKey,
@@ -40,6 +54,16 @@ export const concordiumSigner = createSignerModule(session => {
       // The chain gives the address.
       return { publicKey, address: publicKey }
     },
+
+    getChallenge: () => app.ask(challengeRequest.apdus, challengeRequest.read),
+
+    /** The device shows the account's address. */
+    verifyAddress: (path: string, account: Account) =>
+      app.runTask(
+        'verify address',
+        device => verifyAddress(device, path, account),
+        'VerifyAddress',
+      ),
 
     async signTransaction(path: string, transaction: string, { maxFee = 0n } = {}) {
       const apdus = listApdus(serializeDerivationPath(path), hexToBytes(transaction), maxFee)
@@ -64,6 +88,36 @@ export const concordiumSigner = createSignerModule(session => {
 
 const readKey = (reply: ApduParser): string =>
   bytesToHex(required(reply.extractFieldByLength(32), 'Public key is missing'))
+
+const challengeRequest = {
+  apdus: [{ ins: Instruction.GetChallenge }],
+  read: (reply: ApduParser): string =>
+    bytesToHex(required(reply.extractFieldByLength(8), 'Challenge is missing')),
+}
+
+type Account = { address: string; network: 'mainnet' | 'testnet' }
+
+/** The device knows only its keys: a service has to sign for it whose account has which address. */
+async function verifyAddress(device: DeviceSessionAccess, path: string, account: Account) {
+  const data = serializeDerivationPath(path)
+  const keyRequest = { apdus: [{ ins: Instruction.GetPublicKey, p1: 1, data }], read: readKey }
+  const publicKey = await need(device, keyRequest)
+  const challenge = await need(device, challengeRequest)
+  const deviceModelId = device.getDeviceModel().id
+  const input = { ...account, publicKey, challenge, deviceModelId }
+  const [proof] = await createConcordiumContextModule().getContexts(input)
+  if (proof?.type === 'ERROR') throw proof.error
+  if (proof?.type !== 'CONCORDIUM_ACCOUNT_OWNERSHIP')
+    throw new Error('Nobody proves whose the account is')
+  if (proof.certificate) await device.sendCommand(loadCertificateCommand(proof.certificate))
+  const parts = splitInChunks(concatBytes(data, hexToBytes(proof.payload)))
+  const apdus = parts.map(({ chunkedData, extend }) => ({
+    ins: Instruction.VerifyAddress,
+    p1: Number(extend),
+    data: chunkedData,
+  }))
+  return ask(device, { apdus, read: () => undefined })
+}
 
 /** The device also shows the fee, which the transaction itself does not name. */
 function listApdus(path: Uint8Array, transaction: Uint8Array, maxFee: bigint): AppApdu[] {

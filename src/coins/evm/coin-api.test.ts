@@ -188,6 +188,15 @@ test('a whole balance that is staked leaves something for the way back', async (
     customFees: { value: fee },
   })
   expect(status).toMatchObject({ errors: {}, amount: 5n * COIN - fee - COIN / 10n })
+
+  // Sei stakes whole millionths.
+  const some = { ...payment, ...delegate, amount: COIN + 5n }
+  const options = { customFees: { value: fee } }
+  const onSei = (held: typeof balances) =>
+    evmCoinApi.validateIntent(contextOf('sei_evm'), some, held, options)
+  expect(await onSei(balances)).toMatchObject({ errors: {}, amount: COIN })
+  const staked = balances.map(balance => ({ ...balance, locked: balance.value }))
+  expect(await onSei(staked)).toMatchObject({ errors: { amount: { name: 'NotEnoughBalance' } } })
 })
 
 test('warns of a recipient that nobody has used', async () => {

@@ -1,7 +1,11 @@
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
 import { serializeDerivationPath, uint32Bytes } from '#core/derivation/derivation-path.ts'
-import { readAppAddress } from '#device/commands/app-replies.ts'
+import {
+  readAddressAndChainCode,
+  readAppAddress,
+  readVersion,
+} from '#device/commands/app-replies.ts'
 import { required } from '#device/commands/define-command.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
@@ -15,12 +19,20 @@ const SIGNATURE_LENGTH = 65
 export const iconSigner = createSignerModule((session: KitSession) => {
   const app = createAppClient(session, { cla: 0xe0 })
   return {
-    getAddress: (path: string, { verify = false } = {}) =>
-      app.ask(
-        [{ ins: 0x02, p1: Number(verify), data: serializeDerivationPath(path) }],
-        readAppAddress,
+    getAppConfiguration: () =>
+      app.ask([{ ins: 0x06 }], reply => {
+        const [majorVersion, minorVersion, patchVersion] = readVersion(reply).split('.').map(Number)
+        return { majorVersion, minorVersion, patchVersion }
+      }),
+
+    getAddress(path: string, { verify = false, chainCode = false } = {}) {
+      const data = serializeDerivationPath(path)
+      return app.ask(
+        [{ ins: 0x02, p1: Number(verify), p2: Number(chainCode), data }],
+        chainCode ? readAddressAndChainCode : readAppAddress,
         verify ? 'VerifyAddress' : 'None',
-      ),
+      )
+    },
 
     signTransaction(path: string, transaction: string) {
       const text = utf8ToBytes(transaction)

@@ -4,6 +4,7 @@ import { createKaspaChain, type KaspaChain } from '#sandbox/families/kaspa/chain
 import { addressFromScriptPublicKey } from './address.ts'
 import { createLocalKaspaApi } from './coin-api.ts'
 import { getKaspaOperations } from './history/operations.ts'
+import { fetchBalances } from './node/indexer.ts'
 import { lockOf, serveTestIndexer, signInputs } from './testing/test-account.ts'
 
 const api = createLocalKaspaApi()
@@ -88,10 +89,24 @@ test('walks the history page by page, down to the wanted height', async () => {
 
 test('a payment to a script without an address does not end the history', async () => {
   const outputs = [{ script_public_key_address: null, amount: 5 }]
-  const record = { transaction_id: 'a', block_hash: null, block_time: 9, inputs: null, outputs }
+  const times = { accepting_block_blue_score: 4, block_time: 9 }
+  const record = { ...times, transaction_id: 'a', block_hash: null, inputs: null, outputs }
   const fetch = vi.spyOn(globalThis, 'fetch').mockResolvedValue(Response.json([record]))
   const [operation] = await getKaspaOperations([sender], 'account')
   expect(operation).toMatchObject({ recipients: [], blockHash: '' })
+  fetch.mockRestore()
+})
+
+test.each([
+  ['all', [5, 0], [5, 0]],
+  ['only those with money', [5], [5, undefined]],
+  ['not all of them', [0], undefined],
+  ['one without an amount', [5, null], undefined],
+])('an indexer lists %s of two addresses', async (_what, listed, expected) => {
+  const answer = listed.map((balance, index) => ({ address: `${index}`, balance }))
+  const fetch = vi.spyOn(globalThis, 'fetch').mockResolvedValue(Response.json(answer))
+  const found = await fetchBalances(['0', '1']).catch(() => undefined)
+  expect(found && ['0', '1'].map(address => found.get(address))).toEqual(expected)
   fetch.mockRestore()
 })
 
@@ -99,7 +114,10 @@ test('gives up a history without an end', async () => {
   let before = 1e6
   const answer = async () => {
     const headers = { 'X-Next-Page-Before': String(--before), 'Content-Type': 'application/json' }
-    return new Response(JSON.stringify([{ is_accepted: false, block_time: before }]), { headers })
+    return new Response(
+      JSON.stringify([{ transaction_id: 'a', is_accepted: false, block_time: before }]),
+      { headers },
+    )
   }
   const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(answer)
   await expect(api.listOperations(context, sender, { minHeight: 1 })).rejects.toThrow('1000 pages')

@@ -125,6 +125,23 @@ test('a new stake counts after a restart, too, though the indexer lists its pool
 })
 
 test.each([
+  ['CompilationError(CodeDoesNotExist { account_id: "pool.near" })', 1n],
+  ['MethodResolveError(MethodNotFound)', 1n],
+  ['HostError(GuestPanic { panic_msg: "busy" })', undefined],
+])('a pool whose contract answers "%s"', async (error, value) => {
+  const address = 'aa'.repeat(32)
+  answers = {
+    [`/v3/kitwallet/staking-deposits/${address}`]: [{ validator_id: 'pool.near' }],
+    view_account: { result: { amount: '1', storage_usage: 182, block_hash: 'b' } },
+    call_function: { result: { error, logs: [], block_height: 5, block_hash: 'b' } },
+  }
+  const reading = Promise.resolve(nearApi.getBalance(context, address))
+  if (value) expect((await reading)[0]).toMatchObject({ value, locked: 0n })
+  // A stake that is there must not read 0.
+  else await expect(reading).rejects.toThrow('pool.near does not answer')
+})
+
+test.each([
   ['TIMEOUT_ERROR', undefined, 'NetworkDown'],
   ['INVALID_TRANSACTION', { InvalidNonce: { tx_nonce: 1, ak_nonce: 1 } }, 'UsedNonceError'],
   ['INVALID_TRANSACTION', 'Expired', 'TransactionExpired'],

@@ -1,8 +1,13 @@
 import { expect, test } from 'vitest'
-import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
-import { solanaSerialization } from './account.ts'
+import {
+  getTokenAccountExtensions,
+  hasTransferFeeOrHook,
+  isTokenAccountFrozen,
+  solanaSerialization,
+} from './account.ts'
 import { getActivePercent, getPositionActions, getSortedPositions } from './staking/positions.ts'
 
 const stake = (state: string, amount: number, withdrawable = 0) => ({
@@ -45,13 +50,29 @@ test.each([
   expect(read(stored)?.actionFeeReserve?.toNumber()).toBe(0)
 })
 
-test('the newer form wins, and operations keep the amount of a stake', () => {
+test('the newer form wins, and operations keep what they tell', () => {
   const newer = { delegations: [], redelegations: [], unbondings: [] }
   expect(getSortedPositions(read({ stakes: JSON.stringify([stake('active', 8)]) }, newer))).toEqual(
     [],
   )
-  const extra = { memo: 'm', stake: { address: 'a', amount: new BigNumber('1e20') } }
+  const stored = { address: 'a', amount: '100000000000000000000', validator: 'v' }
+  const extra = { memo: 'm', feePayer: 'p', stake: { ...stored, amount: new BigNumber('1e20') } }
   const raw = solanaSerialization.toOperationExtraRaw?.(extra)
-  expect(raw).toEqual({ memo: 'm', stake: { address: 'a', amount: '100000000000000000000' } })
+  expect(raw).toEqual({ memo: 'm', feePayer: 'p', stake: stored })
   expect(solanaSerialization.fromOperationExtraRaw?.(raw)).toEqual(extra)
+})
+
+test('a token account tells what its issuer has set', () => {
+  const account = makeTestAccount('address')
+  const details = { state: 'frozen', extensions: { transferHook: {} } }
+  const token = makeTestTokenAccount(account, { details })
+  const read = (one: typeof account | typeof token) => [
+    isTokenAccountFrozen(one),
+    hasTransferFeeOrHook(getTokenAccountExtensions(one)),
+  ]
+  expect([token, makeTestTokenAccount(account), account].map(read)).toEqual([
+    [true, true],
+    [false, false],
+    [false, false],
+  ])
 })

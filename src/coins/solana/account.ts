@@ -1,3 +1,4 @@
+import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import {
   assignFromAccountRaw,
   assignToAccountRaw,
@@ -6,6 +7,7 @@ import {
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
+import type { AccountLike } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -44,17 +46,35 @@ export const solanaSerialization: AccountRawHooks = {
 export type SolanaOperationExtra = {
   memo?: string
   /** The amount is a number of some kind, or its text. */
-  stake?: { address: string; amount: unknown }
+  stake?: { address: string; amount: unknown; validator?: string }
+  feePayer?: string
 }
 
 function convertExtra(extra: unknown, convert: (amount: unknown) => unknown): Operation['extra'] {
   if (typeof extra !== 'object' || extra === null) return {}
-  const { memo, stake } = extra as SolanaOperationExtra
+  const { memo, stake, feePayer } = extra as SolanaOperationExtra
   return {
     ...(memo && { memo }),
-    ...(stake && { stake: { address: stake.address, amount: convert(stake.amount) } }),
+    ...(stake && { stake: { ...stake, amount: convert(stake.amount) } }),
+    ...(feePayer && { feePayer }),
   }
 }
+
+/** Its issuer has stopped it: nothing can be sent. */
+export const isTokenAccountFrozen = (account: AccountLike): boolean =>
+  hasTokenAccountType(account) && account.details?.state === 'frozen'
+
+/** Of the newer token program, by name. */
+export const getTokenAccountExtensions = (
+  account: AccountLike,
+): Record<string, unknown> | undefined =>
+  hasTokenAccountType(account)
+    ? (account.details?.extensions as Record<string, unknown> | undefined)
+    : undefined
+
+/** What arrives of a transfer may be less, or the issuer may refuse it. */
+export const hasTransferFeeOrHook = (extensions: Record<string, unknown> | undefined): boolean =>
+  !!extensions && ('transferFee' in extensions || 'transferHook' in extensions)
 
 function readOldResources({ stakes, unstakeReserve }: SolanaResourcesRaw): StakingResources {
   const actionFeeReserve = readOldReserve(unstakeReserve)

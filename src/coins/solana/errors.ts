@@ -42,3 +42,8 @@ export const SolanaStakeDelegateMismatch = defineError('SolanaStakeDelegateMisma
 export const SolanaStakeNotActive = defineError('SolanaStakeNotActive')
 export const SolanaStakeNothingToWithdraw = defineError('SolanaStakeNothingToWithdraw')
 export const SolanaWithdrawAuthorityMissing = defineError('SolanaWithdrawAuthorityMissing')
+
+/** Ends a choice that has a case for all that can come. */
+export function assertUnreachable(_value: never): never {
+  throw new Error('unreachable assertion failed')
+}

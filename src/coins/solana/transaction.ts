@@ -40,6 +40,9 @@ export const isSendMode = ({ mode }: Pick<SolanaTransaction, 'mode'>): boolean =
 export const isTokenSend = (transaction: SolanaTransaction): boolean =>
   isSendMode(transaction) && !!transaction.subAccountId
 
+export const getTransferFee = ({ transferFee }: Pick<SolanaTransaction, 'transferFee'>) =>
+  transferFee
+
 export const textMemoPatch = (text: string) => ({ memoType: 'TEXT', memoValue: text }) as const
 
 export const getTextMemo = ({ memoType, memoValue = '' }: SolanaTransaction): string =>

@@ -1,6 +1,7 @@
 import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { Balance, CoinApi } from '#core/model/coin-api.ts'
 import { isStacksAddress } from './address.ts'
+import { getStacksBlock } from './history/blocks.ts'
 import { listStacksOperations } from './history/list-operations.ts'
 import type { StacksIntent } from './intent.ts'
 import {
@@ -21,6 +22,7 @@ import { validateIntent } from './transaction/validate-intent.ts'
 export const stacksApi: CoinApi<StacksIntent> = {
   ...createBaseCoinApi(),
   lastBlock: () => fetchStacksBlock('latest'),
+  getBlock: (_context, height) => getStacksBlock(height),
   getBlockInfo: (_context, height) => fetchStacksBlock(height),
   getBalance: withoutOptions((_context, address) => getBalance(address)),
   listOperations: (_context, address, options) => listStacksOperations(address, options),
@@ -54,7 +56,8 @@ async function getBalance(address: string): Promise<Balance[]> {
       stake,
     })),
     ...tokens.map(({ token, balance: value }) => ({
-      value,
+      value: value ?? 0n,
+      ...(value === null && { isUntold: true }),
       asset: { type: 'sip010', assetReference: token },
     })),
   ]

@@ -5,13 +5,28 @@ import type { StacksFamilyData } from './intent.ts'
 export type StacksMode = 'send' | 'delegate' | 'extend' | 'undelegate'
 
 /** `valAddress` is the pool that a stake is with. */
+/** What older versions have stored with a transaction. */
+const networks: unknown[] = ['mainnet', 'testnet', 'devnet']
+
 export type StacksTransaction = GenericTransaction & {
+  network?: string
   mode?: StacksMode
   familySpecificData?: StacksFamilyData
 }
 
-export const stacksTransactionModule = createTransactionModule<StacksTransaction>('stacks', {
+const common = createTransactionModule<StacksTransaction>('stacks', {
   amounts: ['fees'],
-  others: ['mode', 'valAddress', 'familySpecificData', 'assetReference', 'assetOwner'],
+  others: ['mode', 'valAddress', 'familySpecificData', 'assetReference', 'assetOwner', 'network'],
   describe: ({ valAddress }) => (valAddress ? [`  pool=${valAddress}`] : []),
 })
+
+export const stacksTransactionModule: typeof common = {
+  ...common,
+  fromTransactionRaw(raw) {
+    const { network } = raw
+    if (network !== undefined && !networks.includes(network)) {
+      throw new Error(`network ${network} not valid`)
+    }
+    return common.fromTransactionRaw(raw)
+  },
+}

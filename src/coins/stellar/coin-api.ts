@@ -3,6 +3,7 @@ import type { Balance, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
 import { readAddress } from './address.ts'
 import { COIN } from './assets.ts'
 import { DECIMALS } from './config.ts'
+import { getBlock } from './history/blocks.ts'
 import { listOperations } from './history/list-operations.ts'
 import { fetchAccount, listHoldings } from './node/accounts.ts'
 import { fetchFeeStats } from './node/fees.ts'
@@ -14,7 +15,8 @@ import { validateIntent } from './transaction/validate-intent.ts'
 export const stellarApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: fetchLastLedger,
-  getBlockInfo: fetchLedger,
+  getBlockInfo: (context, height) => fetchLedger(context, height, 'getBlockInfo'),
+  getBlock,
   getBalance: withoutOptions(getBalance),
   listOperations,
   getNextSequence,
@@ -35,5 +37,5 @@ export const stellarApi: CoinApi = {
 async function getBalance(context: CoinApiContext, address: string): Promise<Balance[]> {
   const account = await fetchAccount(context, address)
   if (!account) return [{ value: 0n, asset: COIN, locked: 0n }]
-  return listHoldings(account).map(({ asset, value, locked }) => ({ asset, value, locked }))
+  return listHoldings(account).map(({ room: _room, ...balance }) => balance)
 }

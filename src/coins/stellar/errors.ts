@@ -1,11 +1,20 @@
 import { defineError } from '#core/errors/typed-error.ts'
 
-/** The ledger's own words, such as "op_underfunded". */
+/** In the ledger's own words, such as "op_underfunded", and with all that it told. */
 export const StellarBroadcastFailedError = defineError<{
   documentationSummary: string
   horizonTransactionCode: string
   horizonOperationCodes: string[]
+  resultXdrSwitchName?: string
+  feeChargedStroops?: string
+  decodedResultXdr: DecodedResult
+  /** What was sent, in base64. */
+  envelopeXdr: string
 }>('StellarBroadcastFailedError')
+
+export type DecodedResult =
+  | { feeChargedStroops: string; resultSwitch: string }
+  | { decodeFailed: true; rawResultXdrBase64: string }
 /** Nobody has its key. */
 export const StellarBurnAddressError = defineError('StellarBurnAddressError')
 export const StellarAssetRequired = defineError('StellarAssetRequired')

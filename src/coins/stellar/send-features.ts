@@ -9,12 +9,10 @@ export const stellarSendFeatures: SendFeatures = {
     options: STELLAR_MEMO_TYPES.filter(type => type !== 'NO_MEMO'),
   },
   customFees: {
-    listFields: ({ account, transaction }) => [
-      {
-        key: 'fees',
-        value: (transaction as StellarTransaction).fees,
-        unit: account.currency.units[0],
-      },
-    ],
+    listFields({ account, transaction }) {
+      const { fees, congestion } = transaction as StellarTransaction
+      const hint = congestion && `families.stellar.networkCongestionLevel.${congestion}`
+      return [{ key: 'fees', value: fees, unit: account.currency.units[0], hint }]
+    },
   },
 }

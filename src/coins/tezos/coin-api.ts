@@ -2,6 +2,7 @@ import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isTezosAddress } from './address.ts'
 import { getTezosBalances } from './history/balances.ts'
+import { getBlock } from './history/blocks.ts'
 import { listOperations } from './history/list-operations.ts'
 import { findAccount, getBlockInfo, getLatestBlock } from './node/ask-indexer.ts'
 import { getValidators } from './staking/bakers.ts'
@@ -17,6 +18,7 @@ import { validateIntent } from './transaction/validate-intent.ts'
 export const tezosApi: CoinApi = {
   ...createBaseCoinApi(),
   lastBlock: getLatestBlock,
+  getBlock,
   getBlockInfo,
   getBalance: withoutOptions(getTezosBalances),
   getAccountInfo: async (context, address) => ({

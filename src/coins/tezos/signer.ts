@@ -6,7 +6,7 @@ import { TransportInterfaceNotAvailable } from '#core/errors/device-errors.ts'
 import type { Account } from '#core/model/account.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
-import { readSignature } from '#device/commands/app-replies.ts'
+import { readAppConfig, readSignature } from '#device/commands/app-replies.ts'
 import { InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
 import { splitInChunks } from '#device/commands/split-in-chunks.ts'
 import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
@@ -15,9 +15,11 @@ import { createSignerModule } from '#device/signers/signer-module.ts'
 import { findCurve, normalizePublicKey, toAddress } from './address.ts'
 import { TezosMessageIsOperation } from './errors.ts'
 
-const commands = { getAddress: 2, showAddress: 3, sign: 4 }
+const commands = { getVersion: 0, getAddress: 2, showAddress: 3, sign: 4 }
 const parts = { first: 0, next: 1, last: 0x81 }
 const CHUNK = 230
+/** It signs blocks, and no payments. */
+const BAKING_APP = 1
 
 /** Of the same path, each curve makes another account. */
 export const TezosCurve = { ED25519: 0, SECP256K1: 1, SECP256R1: 2 }
@@ -48,6 +50,11 @@ function createTezosSigner(session: KitSession) {
   }
 
   return {
+    getVersion: () =>
+      app.ask([{ ins: commands.getVersion }], reply => {
+        const { flags, version } = readAppConfig(reply)
+        return { version, bakingApp: flags === BAKING_APP }
+      }),
     getAddress(path: string, options: Options & { verify?: boolean } = {}) {
       const { verify = false } = options
       const p2 = chooseCurve(options)

@@ -185,27 +185,26 @@ test('the history is read back to its start, and a gap in it is no history', asy
       return Response.json({ transactions: findPage(end), address_book: { [end]: {} } })
     })
   serve(end => all.filter(({ lt }) => Number(lt) <= end).slice(0, 3))
-  const { transactions, addressBook } = await fetchAllTonTransactions(context, OWN, 0)
+  const { transactions, names } = await fetchAllTonTransactions(context, OWN, 0)
   expect(transactions).toEqual(all)
-  expect(Object.keys(addressBook)).toEqual(['1', '3', '9'])
+  expect(Object.keys(names)).toEqual(['1', '3', '9'])
 
   serve(end => all.filter(({ lt }) => Number(lt) < end).slice(0, 3))
   const broken = fetchAllTonTransactions(context, OWN, 0)
   await expect(broken).rejects.toThrow('[ton] transaction hash does not match')
 })
 
-test('jettons that somebody pays itself leave and arrive', () => {
+test('jettons that somebody pays itself leave and arrive', async () => {
   const transfer = {
     transaction_hash: '',
-    transaction_lt: '1',
     transaction_now: 1,
     source: ownAddress.toRawString(),
     destination: ownAddress.toRawString(),
     jetton_master: usdt.toRawString(),
     amount: '5',
   }
-  const types = toChainOperations(OWN, [], [transfer], {}).map(({ type }) => type)
-  expect(types).toEqual(['OUT', 'IN'])
+  const operations = await toChainOperations(OWN, [], [transfer], {})
+  expect(operations.map(({ type }) => type)).toEqual(['OUT', 'IN'])
 })
 
 test('what the device shows depends on what is sent', async () => {

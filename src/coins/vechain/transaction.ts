@@ -5,8 +5,10 @@ import type { GenericTransaction } from '#core/model/coin-api.ts'
 export type VechainTransaction = GenericTransaction & {
   /** The most that it may use. 0 when the network refused to try it. */
   gas?: BigNumber | null
+  /** By how many parts of 255 the price of gas is raised. */
+  gasPriceCoef?: BigNumber | null
 }
 
 export const vechainTransactionModule = createTransactionModule<VechainTransaction>('vechain', {
-  amounts: ['fees', 'gas'],
+  amounts: ['fees', 'gas', 'gasPriceCoef'],
 })

@@ -11,6 +11,11 @@ export type AccountIdParts = {
   customData?: string
 }
 
+/** The type of accounts that nobody owns: no chain knows them, and they stay on this machine. */
+export const MADE_UP_TYPE = 'mock'
+
+export const isMadeUpAccountId = (id: string) => id.startsWith(`${MADE_UP_TYPE}:`)
+
 export function encodeAccountId(parts: AccountIdParts): string {
   const { type, version, currencyId, xpubOrAddress, derivationMode, customData } = parts
   const fields = [type, version, currencyId, xpubOrAddress, derivationMode]

@@ -1,4 +1,5 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
 import type {
@@ -86,7 +87,11 @@ const dateFields = new Set(['completionDate', 'createdAt', 'stateUpdatedAt'])
 function store<Fields extends object>(fields: Fields): Stored<Fields> {
   const entries = Object.entries(fields).map(([name, value]) => [
     name,
-    BigNumber.isBigNumber(value) ? value.toFixed() : value instanceof Date ? toIso(value) : value,
+    BigNumber.isBigNumber(value)
+      ? value.toFixed()
+      : value instanceof Date
+        ? keepDate(value, name, 'serialize')?.toISOString()
+        : value,
   ])
   return Object.fromEntries(entries)
 }
@@ -95,11 +100,13 @@ function restore<Fields>(stored: object): Fields {
   const entries = Object.entries(stored).map(([name, value]) => {
     if (value === undefined || value === null) return [name, value]
     if (amountFields.has(name)) return [name, new BigNumber(value)]
-    return [name, dateFields.has(name) ? new Date(value) : value]
+    return [name, dateFields.has(name) ? keepDate(new Date(value), name, 'restore') : value]
   })
   return Object.fromEntries(entries)
 }
 
-function toIso(date: Date): string | undefined {
-  return Number.isNaN(date.getTime()) ? undefined : date.toISOString()
+function keepDate(date: Date, name: string, step: 'serialize' | 'restore'): Date | undefined {
+  if (!Number.isNaN(date.getTime())) return date
+  log('accounts', `serialization: dropping invalid ${name} on ${step}`)
+  return undefined
 }

@@ -29,10 +29,18 @@ export type GetAccountShape<A extends Account = Account> = (
 
 /** Services answer with anything. An account with an operation without a date could not be stored. */
 export function checkShape<A extends Account>(shape: Partial<A>): Partial<A> {
-  const holders: { operations?: Operation[] }[] = [shape, ...(shape.subAccounts ?? [])]
+  const holders: Partial<Pick<Account, 'operations' | 'balance' | 'spendableBalance'>>[] = [
+    shape,
+    ...(shape.subAccounts ?? []),
+  ]
   const hasNoDate = ({ date }: Operation) => Number.isNaN(date.getTime())
   if (holders.some(({ operations }) => operations?.some(hasNoDate)))
     throw new Error('The chain lists an operation without a date')
+  const amounts = holders.flatMap(({ balance, spendableBalance }) => [balance, spendableBalance])
+  // A service that leaves out a field; what the shape does not have stays as it was.
+  const isNoNumber = (figure: unknown) => figure !== undefined && Number.isNaN(Number(figure))
+  if ([shape.blockHeight, ...amounts].some(isNoNumber))
+    throw new Error('The chain tells a balance or a height that is no number')
   return shape
 }
 

@@ -71,3 +71,10 @@ test('an operation without a date ends the sync, since it could not be stored', 
   const operations = [makeOperation('a', 1), makeOperation('b', Number.NaN)]
   await expect(syncWith({ operations }, before)).rejects.toThrow('without a date')
 })
+
+test.each([{ balance: new BigNumber(Number.NaN) }, { blockHeight: Number.NaN }])(
+  'the sync ends at %o, which is no sum and no height',
+  async shape => {
+    await expect(syncWith(shape, makeTestAccount(ADDRESS))).rejects.toThrow('is no number')
+  },
+)

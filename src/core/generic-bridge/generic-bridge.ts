@@ -54,6 +54,7 @@ export async function genericCoinBridge(family: string): Promise<GenericBridges>
       ...rawHooks,
       ...createAccountAccess(modules, getAddress),
       ...createSending(family, modules),
+      getEstimationRecipient,
       estimateMaxSpendable: input =>
         estimateGenericMaxSpendable(modules, input, getEstimationRecipient),
     },

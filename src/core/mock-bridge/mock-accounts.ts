@@ -1,4 +1,4 @@
-import { decodeAccountId, encodeAccountId } from '#core/accounts/account-id.ts'
+import { decodeAccountId, encodeAccountId, MADE_UP_TYPE } from '#core/accounts/account-id.ts'
 import {
   EMPTY_BALANCE_HISTORY_CACHE,
   recomputeBalanceHistoryCaches,
@@ -62,7 +62,7 @@ function makeEmptyAccount(currency: CryptoCurrency, index: number, random: MockR
   return {
     type: 'Account',
     id: encodeAccountId({
-      type: 'js',
+      type: MADE_UP_TYPE,
       version: '2',
       currencyId: currency.id,
       xpubOrAddress: address,

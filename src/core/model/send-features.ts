@@ -47,6 +47,8 @@ export type CustomFeeField = {
   suggestedRange?: { min: BigNumber; max: BigNumber } | undefined
   /** Another figure that helps to choose; its label is under the same prefix. */
   helper?: { key: string; value: BigNumber | null } | undefined
+  /** Names a text that helps to choose. */
+  hint?: string | undefined
   /** Where the status keeps what is wrong with it, when not under `key`. */
   statusKey?: string | undefined
 }

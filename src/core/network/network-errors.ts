@@ -52,7 +52,13 @@ function isRefusal({ status, body }: HttpError): boolean {
   if (!(body instanceof Object)) return false
   const isFromRosetta = 'retriable' in body && typeof body.retriable === 'boolean'
   const isFromGrpcGateway = status === 500 && 'details' in body && Array.isArray(body.details)
-  return isFromRosetta || isFromGrpcGateway
+  return isFromRosetta || isFromGrpcGateway || (status === 500 && isFromJsonRpc(body))
+}
+
+/** It keeps the codes up to -32000 for failures of the server itself. */
+function isFromJsonRpc(body: { jsonrpc?: unknown; error?: { code?: unknown } | null }): boolean {
+  const { jsonrpc, error } = body
+  return typeof jsonrpc === 'string' && typeof error?.code === 'number' && error.code > -32000
 }
 
 export function isTimeout(error: unknown): boolean {

@@ -88,12 +88,18 @@ test.each<[string, number, string, object]>([
   expect(seen).toHaveLength(2)
 })
 
-test('does not wait for a service that wants more time than a user has', async () => {
+test('asks once where more would change nothing', async () => {
   answer = response => response.writeHead(429, { 'Retry-After': '60' }).end()
-  await expect(network({ url: base })).rejects.toMatchObject({ status: 429 })
+  await expect(network({ url: base })).rejects.toMatchObject({ name: 'ExplorerRateLimitError' })
   answer = reply(403, '{"message":"no access"}')
   await expect(network({ url: base })).rejects.toMatchObject({ status: 403 })
-  expect(seen).toHaveLength(2)
+  // So a gateway to gRPC refuses.
+  answer = reply(500, '{"code":2,"message":"tx parse error","details":[]}')
+  await expect(network({ url: base })).rejects.toMatchObject({ status: 500 })
+  // And so an ICON node.
+  answer = reply(500, '{"jsonrpc":"2.0","error":{"code":-31004,"message":"NotFound"}}')
+  await expect(network({ url: base })).rejects.toMatchObject({ status: 500 })
+  expect(seen).toHaveLength(4)
 })
 
 test('gives up an answer that does not end', async () => {

@@ -84,12 +84,18 @@ export function getSignedAmount(operation: Operation): BigNumber {
   }
 }
 
+/** The parts of a batch payment are in its own sum already. */
+const isInSum = ({ extra }: Operation): boolean => extra?.contract === 'send-many'
+
 /** The same with what contracts moved beneath the operation: it stands in no list of its own. */
 export function getBalanceChange(operation: Operation): BigNumber {
   const { internalOperations } = operation
   const amount = getSignedAmount(operation)
   return internalOperations
-    ? BigNumber.sum(amount, ...internalOperations.map(getSignedAmount))
+    ? BigNumber.sum(
+        amount,
+        ...internalOperations.filter(part => !isInSum(part)).map(getSignedAmount),
+      )
     : amount
 }
 

@@ -131,6 +131,17 @@ test('an update goes through both restarts, and what it takes away can come back
   expect(await readEthereumData()).toEqual(data)
 })
 
+test('an update takes nothing from the device that could not be saved before', async () => {
+  bench.device.configure({ model: 'tavro' })
+  const picture = await loadPicture()
+  const firmware = await findUpdate()
+  const onSave = async (saved: string) => {
+    throw new Error(saved === picture ? 'the disk is full' : 'another picture')
+  }
+  await expect(listen(updateFirmware({ deviceId: '', firmware, onSave }))).rejects.toThrow('full')
+  expect(await onDevice(getCustomImageSize)).toBeGreaterThan(0)
+})
+
 test('an update that the user refuses or interrupts can start again', async () => {
   const firmware = await findUpdate()
   const update = () => listen(updateFirmware({ deviceId: '', firmware }))

@@ -21,6 +21,8 @@ export type FirmwareUpdateRequest = {
   firmware: FirmwareUpdate
   /** An update removes all apps. The data of these is saved before, for their return. */
   appData?: { apps: string[]; storage: AppDataStorage }
+  /** Gets the lock-screen picture, or an empty text. What it refuses stops the update in time. */
+  onSave?: (picture: string) => Promise<void>
   /** For another try: a device that was plugged in again asks for its PIN first. */
   waitsForUnlock?: boolean
 }
@@ -55,7 +57,8 @@ export function updateFirmware({
       const device = await reachDashboard(job, { waitsForUnlock })
       // Another try may come after the last restart.
       if (isUpdated(device, request)) return job.emit({ type: 'updated', deviceInfo: device })
-      if (getDeviceMode(device) === 'system') await saveBeforeUpdate(job, request)
+      const picture = getDeviceMode(device) === 'system' ? await saveBeforeUpdate(job, request) : ''
+      await request.onSave?.(picture)
       await installNext(job, device, request)
     })
     while (last.type === 'restarting') {
@@ -70,16 +73,19 @@ function isUpdated(device: DeviceInfo, { firmware }: FirmwareUpdateRequest): boo
   return getDeviceMode(device) === 'system' && device.version === firmware.final.name
 }
 
-/** What the update would take away. */
-async function saveBeforeUpdate(job: Job, { appData }: FirmwareUpdateRequest): Promise<void> {
+/** What the update would take away. Gives the picture. */
+async function saveBeforeUpdate(job: Job, { appData }: FirmwareUpdateRequest): Promise<string> {
   const { transport, emit } = job
+  let picture = ''
   if (isCustomLockScreenSupported(getOpenDevice(transport).modelId)) {
     emit({ type: 'saving-picture' })
-    emit({ type: 'picture-saved', picture: await readCustomImage(transport) })
+    picture = await readCustomImage(transport)
+    emit({ type: 'picture-saved', picture })
   }
   if (appData) {
     for (const app of appData.apps) await saveAppData(transport, app, appData.storage)
   }
+  return picture
 }
 
 type Installation = Pick<

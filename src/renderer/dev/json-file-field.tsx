@@ -3,6 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { Upload } from '#design/norva/icons/icon-set.tsx'
+import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 
 type Props = {
   /** Gets what the file holds, which nobody has checked. */
@@ -17,15 +18,19 @@ type Props = {
 export function JsonFileField({ onRead, onError, children, ...attributes }: Props) {
   const { t } = useTranslation()
   const [isOver, setOver] = useState(false)
+  const [isReading, setReading] = useState(false)
 
   async function read(file: File | undefined) {
     if (!file) return
+    setReading(true)
     try {
       if (!/\.json$/i.test(file.name) && file.type !== 'application/json')
         throw new Error(t('jsonFile.wrongType'))
       await onRead(parse(await file.text()), file.name)
     } catch (error) {
       onError(toError(error))
+    } finally {
+      setReading(false)
     }
   }
 
@@ -57,8 +62,8 @@ export function JsonFileField({ onRead, onError, children, ...attributes }: Prop
         isOver && 'border-active bg-muted-transparent',
       )}
     >
-      <Upload size={20} />
-      {children ?? t('jsonFile.dropOrBrowse')}
+      {isReading ? <LoadingSpinner size={20} /> : <Upload size={20} />}
+      {isReading ? t('jsonFile.reading') : (children ?? t('jsonFile.dropOrBrowse'))}
       <input
         type="file"
         className="sr-only"

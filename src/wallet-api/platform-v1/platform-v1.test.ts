@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { xrpFamily } from '#coins/xrp/family.ts'
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
@@ -9,7 +10,9 @@ import {
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { openTestApp } from '../testing/test-app.ts'
 import { testManifest } from '../testing/test-manifest.ts'
+import type { WalletApiUiHooks } from '../types/ui-hooks.ts'
 import {
   checkPlatformCompleteExchange,
   checkPlatformSignMessage,
@@ -78,6 +81,23 @@ test('a payment and a sale reach the user as the wallet has them', async () => {
   expect(sell.mock.lastCall).toMatchObject([
     { exchange: { fromAccount: ripple }, transaction: { recipient: 'rReceiver' }, ...bytes },
   ])
+})
+
+test('an app has a sale completed as it began it', async () => {
+  const completeExchangeDialog = vi.fn<NonNullable<WalletApiUiHooks['completeExchangeDialog']>>(
+    ({ onSuccess }) => onSuccess('HASH'),
+  )
+  const app = openTestApp({
+    accounts: [ripple],
+    manifest: { apiVersion: '^1.0.0', permissions: ['completeExchange'] },
+    uiHooks: { completeExchangeDialog },
+  })
+  const request = { ...sale, fromAccountId: rippleId, binaryPayload: '01', signature: '02' }
+  expect(await app.ask('completeExchange', request)).toBe('HASH')
+  expect(completeExchangeDialog.mock.lastCall?.[0]).toMatchObject({
+    ...bytes,
+    transaction: { recipient: 'rReceiver' },
+  })
 })
 
 test.each([

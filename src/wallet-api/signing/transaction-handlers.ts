@@ -198,6 +198,7 @@ async function sendSigned(
   try {
     uiHooks.afterBroadcast?.({
       ...toDialogAccount(target),
+      manifest,
       mainAccount,
       operation,
       isUnanswered,

@@ -40,7 +40,8 @@ export async function startTradeExchange(
     const exchange = isSwap
       ? await getExchangeParamsForSwap(request as ExchangeRequest, accounts)
       : getExchangeParams(request as ExchangeRequest, accounts)
-    const { nonce, device } = await page.askForDevice(startExchange, exchange)
+    const origin = isSwap ? { isEmbedded, swapEntryPoint } : {}
+    const { nonce, device } = await page.askForDevice(startExchange, { ...exchange, origin })
     const { deviceId, modelId } = device
     return { transactionId: nonce, device: { deviceId, modelId } }
   }

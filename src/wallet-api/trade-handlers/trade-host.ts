@@ -7,7 +7,10 @@ import type { ConfirmationDialog, InfoDialog, MenuOption } from './dialog-params
 
 type OneAccount = { account: AccountLike; parentAccount?: Account }
 
-export type ExchangeToStart = Omit<ExchangeParams, 'exchange'> & Partial<ExchangeParams>
+/** How the user came to a swap, for analytics. */
+export type SwapOrigin = { isEmbedded?: boolean | undefined; swapEntryPoint?: string | undefined }
+export type ExchangeToStart = Omit<ExchangeParams, 'exchange'> &
+  Partial<ExchangeParams> & { origin: SwapOrigin }
 export type StartedExchange = {
   /** The provider signs its offer for it. */
   nonce: string

@@ -27,6 +27,7 @@ export type WalletApiUiHooks = {
   /** No question: a payment of the app has just been sent, as far as anybody knows. */
   afterBroadcast?(
     sent: OneAccount & {
+      manifest: KovaAppManifest
       mainAccount: Account
       operation: Operation
       isUnanswered: boolean

@@ -27,7 +27,7 @@ export async function findStakeProblems(
 ): Promise<Problems> {
   const stakes = balances.flatMap(({ stake }) => stake ?? [])
   const address = stakes[0]?.details?.withdrawalAddress
-  if (address) {
+  if (address && intent.type.includes('bond')) {
     return { recipient: new AleoForeignWithdrawal(undefined, { address: String(address) }) }
   }
   const bonded = stakes.find(({ state }) => state === 'active')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { toChainOperations } from './chain-operations.ts'
-import type { TransactionRecord } from './records.ts'
+import { listedTransaction } from './records.ts'
 
 const own = 'own'
 const pay = (receiver: string, amount: number, rest = {}) => ({
@@ -10,7 +10,7 @@ const transfer = (receiver: string, amount: number, rest = {}) => ({
   'asset-transfer-transaction': { 'asset-id': 7, receiver, amount, ...rest },
 })
 
-test.each<[string, Partial<TransactionRecord>, string[]]>([
+test.each<[string, object, string[]]>([
   ['a payment', { sender: own, ...pay('a', 30) }, ['OUT 30', 'FEES 0']],
   ['a payment to oneself', { sender: own, ...pay(own, 30) }, ['FEES 0']],
   ['with rewards', { sender: 'a', ...pay(own, 30), 'receiver-rewards': 5 }, ['IN 35']],
@@ -49,7 +49,9 @@ test.each<[string, Partial<TransactionRecord>, string[]]>([
   ],
   ['what others do', { sender: 'a', ...pay('b', 30) }, []],
 ])('%s', (_name, record, expected) => {
-  const operations = toChainOperations(own, { id: 'id', sender: '', fee: 1000, ...record })
+  const place = { id: 'id', 'confirmed-round': 7, 'round-time': 1_800_000_000 }
+  const listed = listedTransaction.parse({ ...place, sender: '', fee: 1000, ...record })
+  const operations = toChainOperations(own, listed)
   const write = ({ type, value, asset: { assetReference } }: (typeof operations)[number]) =>
     `${type} ${value}${assetReference ? ` of ${assetReference}` : ''}`
   expect(operations.map(write)).toEqual(expected)

@@ -2,13 +2,12 @@ import { base64 } from '@scure/base'
 import { groupBy } from '#core/generic-bridge/group-by.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import { COIN, toAsset } from '../assets.ts'
-import type { Figure } from '../node/ask-node.ts'
-import type { TransactionRecord } from './records.ts'
+import type { ListedTransaction, TransactionRecord } from './records.ts'
 
 type Move = { assetId?: string; from: string; to: string; amount: bigint }
 
 /** What one transaction did to the account, with all that contracts did in its course. */
-export function toChainOperations(address: string, record: TransactionRecord): ChainOperation[] {
+export function toChainOperations(address: string, record: ListedTransaction): ChainOperation[] {
   const all = flatten(record)
   const rewards = all.reduce((sum, one) => sum + sumRewards(address, one), 0n)
   const moves = all
@@ -55,13 +54,13 @@ const flatten = (record: TransactionRecord): TransactionRecord[] => [
   ...(record['inner-txns'] ?? []).flatMap(flatten),
 ]
 
-function describeTransaction(record: TransactionRecord): Pick<ChainOperation, 'id' | 'tx'> {
-  const { id = '', sender, fee, 'confirmed-round': height = 0, 'round-time': seconds = 0 } = record
+function describeTransaction(record: ListedTransaction): Pick<ChainOperation, 'id' | 'tx'> {
+  const { id, sender, fee: fees, 'confirmed-round': height, 'round-time': seconds } = record
   const time = new Date(seconds * 1000)
   const block = { height, hash: '', time }
   return {
     id,
-    tx: { hash: id, block, fees: BigInt(fee), feesPayer: sender, date: time, failed: false },
+    tx: { hash: id, block, fees, feesPayer: sender, date: time, failed: false },
   }
 }
 
@@ -70,11 +69,11 @@ function listMoves(record: TransactionRecord): Move[] {
   const payment = record['payment-transaction']
   const transfer = record['asset-transfer-transaction']
   const moves: Move[] = []
-  const move = (from: string, to = '', amount: Figure = 0, asset?: Figure) =>
+  const move = (from: string, to?: string | null, amount?: bigint | null, asset?: bigint) =>
     moves.push({
       from,
-      to,
-      amount: BigInt(amount),
+      to: to ?? '',
+      amount: amount ?? 0n,
       ...(asset !== undefined && { assetId: String(asset) }),
     })
   // Whoever sends the outer transaction pays its fee, which is not counted here.
@@ -93,9 +92,9 @@ function listMoves(record: TransactionRecord): Move[] {
 
 function sumRewards(address: string, record: TransactionRecord): bigint {
   const { receiver, 'close-remainder-to': heir } = record['payment-transaction'] ?? {}
-  if (record.sender === address) return BigInt(record['sender-rewards'] ?? 0)
-  const received = receiver === address ? BigInt(record['receiver-rewards'] ?? 0) : 0n
-  return heir === address ? received + BigInt(record['close-rewards'] ?? 0) : received
+  if (record.sender === address) return record['sender-rewards'] ?? 0n
+  const received = receiver === address ? (record['receiver-rewards'] ?? 0n) : 0n
+  return heir === address ? received + (record['close-rewards'] ?? 0n) : received
 }
 
 const sumMoves = (address: string, moves: Move[]): bigint =>
@@ -121,14 +120,14 @@ function findConsent(
   if (!transfer || transfer.sender) return undefined
   const assetId = String(transfer['asset-id'])
   if (transfer['close-to']) return { type: 'OPT_OUT', assetId }
-  const isOwn = transfer.receiver === record.sender && BigInt(transfer.amount) === 0n
+  const isOwn = transfer.receiver === record.sender && transfer.amount === 0n
   return isOwn ? { type: 'OPT_IN', assetId } : undefined
 }
 
 /** Contracts also write bytes there that mean nothing to people. */
-function readMemo(note = ''): string | undefined {
+function readMemo(note: string | null | undefined): string | undefined {
   try {
-    const text = new TextDecoder('utf-8', { fatal: true }).decode(base64.decode(note))
+    const text = new TextDecoder('utf-8', { fatal: true }).decode(base64.decode(note ?? ''))
     return /^[^\p{Cc}]+$/u.test(text) ? text : undefined
   } catch {
     return undefined

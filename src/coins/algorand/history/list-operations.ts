@@ -1,9 +1,11 @@
+import { z } from 'zod'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { askIndexer } from '../node/ask-node.ts'
 import { toChainOperations } from './chain-operations.ts'
-import type { TransactionRecord } from './records.ts'
+import { listedTransaction } from './records.ts'
 
-type Answer = { transactions: TransactionRecord[]; 'next-token'?: string }
+const page = z.object({ transactions: z.array(z.unknown()), 'next-token': z.string().nullish() })
 
 /** Newest first. A page may be shorter than asked: the last one names no other, or is empty. */
 export async function listOperations(
@@ -12,13 +14,13 @@ export async function listOperations(
   { limit, cursor, minHeight }: PageOptions,
 ): Promise<Page<ChainOperation>> {
   const path = `/v2/accounts/${address}/transactions`
-  const { transactions, 'next-token': next } = await askIndexer<Answer>(context, path, {
-    'min-round': minHeight,
-    limit,
-    next: cursor,
-  })
+  const params = { 'min-round': minHeight, limit, next: cursor }
+  const answer = page.parse(await askIndexer(context, path, params))
+  const { transactions, 'next-token': next } = answer
   return {
-    items: transactions.flatMap(record => toChainOperations(address, record)),
+    items: await readRecords('algorand', transactions, record =>
+      toChainOperations(address, listedTransaction.parse(record)),
+    ),
     ...(next && transactions.length > 0 && { next }),
   }
 }

@@ -4,7 +4,7 @@ import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { askNode, type Figure } from './ask-node.ts'
 
-export type AssetHolding = { 'asset-id': Figure; amount: Figure; 'is-frozen': boolean }
+export type AssetHolding = { 'asset-id': Figure; amount: Figure | null; 'is-frozen': boolean }
 
 export type AccountRecord = {
   /** With the rewards that nobody has claimed yet. */

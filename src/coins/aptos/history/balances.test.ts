@@ -5,17 +5,22 @@ import { getAptosBalances } from './balances.ts'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('a token of which somebody has very much is counted to its last unit', async () => {
+test('a token is counted to its last unit, and one that does not tell keeps its balance', async () => {
   setEnv('APTOS_API_ENDPOINT', 'https://aptos.test/node')
   setEnv('APTOS_INDEXER_ENDPOINT', 'https://aptos.test/indexer')
   setEnv('APTOS_ENABLE_TOKENS', true)
   const held = '9007199254740993'
-  const row = `{ "asset_type": "0x5::cake::CAKE", "amount": ${held}, "is_frozen": false }`
-  const ofIndexer = `{ "data": { "current_fungible_asset_balances": [${row}] } }`
-  vi.stubGlobal('fetch', async (url: string) => {
+  const rows = [
+    `{ "asset_type": "0x5::cake::CAKE", "amount": ${held}, "is_frozen": false }`,
+    '{ "asset_type": "0x5::pie::PIE", "amount": null }',
+  ]
+  const ofIndexer = `{ "data": { "current_fungible_asset_balances": [${rows}] } }`
+  vi.stubGlobal('fetch', async (url: string, { body }: { body: string }) => {
     const answer = url.endsWith('/view') ? `["${held}"]` : ofIndexer
-    return new Response(answer, { headers: { 'Content-Type': 'application/json' } })
+    const status = body.includes('PIE') ? 400 : 200
+    return new Response(answer, { status, headers: { 'Content-Type': 'application/json' } })
   })
-  const balances = await getAptosBalances(createCoinApiContext('aptos'), '0x7')
-  expect(balances[1]?.value).toBe(BigInt(held))
+  const [, cake, pie] = await getAptosBalances(createCoinApiContext('aptos'), '0x7')
+  expect(cake?.value).toBe(BigInt(held))
+  expect(pie).toMatchObject({ isUntold: true })
 })

@@ -1,5 +1,6 @@
 import { getEnv } from '#core/env/env.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { isHttpError, isOutage } from '#core/network/network-errors.ts'
 import { normalizeAptosAddress } from '../address.ts'
 import { askIndexer } from '../node/ask-indexer.ts'
 import { APT, view } from '../node/ask-node.ts'
@@ -46,9 +47,9 @@ function toStakedBalance(position: Position): Balance {
 
 type TokenRows = {
   current_fungible_asset_balances: {
-    asset_type: string
-    amount: string | number
-    is_frozen: boolean
+    asset_type: string | null
+    amount: string | number | null
+    is_frozen: boolean | null
   }[]
 }
 
@@ -62,29 +63,40 @@ async function listTokens(context: CoinApiContext, address: string): Promise<Bal
     }`,
     { address: normalizeAptosAddress(address) },
   )
-  const tokens = rows.current_fungible_asset_balances.filter(({ asset_type: id }) => !isApt(id))
-  return Promise.all(
-    tokens.map(async ({ asset_type: id, amount, is_frozen: isFrozen }) => {
+  const balances = rows.current_fungible_asset_balances.map(
+    async ({ asset_type: id, amount, is_frozen: isFrozen }) => {
+      // Left out, a token that the user has would read 0.
+      if (!id) throw new Error('The indexer tells a balance and not of what')
+      if (isApt(id)) return []
+      const asset = toAsset(id)
       // The indexer writes numbers, and the largest ones lose their last digits on the way.
-      const isExact = Number.isSafeInteger(Number(amount))
+      const isExact = amount !== null && Number.isSafeInteger(Number(amount))
       const value = isExact ? BigInt(amount) : await readTokenBalance(context, address, id)
-      return { value, asset: toAsset(id), ...(isFrozen && { locked: value }) }
-    }),
+      if (value === undefined) return [{ value: 0n, asset, isUntold: true }]
+      return [{ value, asset, ...(isFrozen && { locked: value }) }]
+    },
   )
+  return (await Promise.all(balances)).flat()
 }
 
+/** Nothing when the token's own code refuses to tell. */
 async function readTokenBalance(
   context: CoinApiContext,
   address: string,
   id: string,
-): Promise<bigint> {
-  const [amount = 0n] = id.includes('::')
-    ? await view(context, '0x1::coin::balance', [address], [id])
-    : await view(
-        context,
-        '0x1::primary_fungible_store::balance',
-        [address, id],
-        ['0x1::fungible_asset::Metadata'],
-      )
-  return BigInt(amount)
+): Promise<bigint | undefined> {
+  try {
+    const [amount] = id.includes('::')
+      ? await view(context, '0x1::coin::balance', [address], [id])
+      : await view(
+          context,
+          '0x1::primary_fungible_store::balance',
+          [address, id],
+          ['0x1::fungible_asset::Metadata'],
+        )
+    return amount === undefined ? undefined : BigInt(amount)
+  } catch (error) {
+    if (isHttpError(error) && !isOutage(error)) return undefined
+    throw error
+  }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { transactionsToGenericOperations } from './chain-operations.ts'
-import type { TransactionRecord } from './transaction-record.ts'
+import { transactionRecord } from './transaction-record.ts'
 
 const me = `0x${'0'.repeat(63)}7`
 const other = `0x${'b'.repeat(64)}`
@@ -25,26 +25,26 @@ const poolEvent = (name: string, amounts: object) => ({
   data: { pool_address: other, delegator_address: '0x7', ...amounts },
 })
 
-const record = (changes: Partial<TransactionRecord>): TransactionRecord => ({
-  type: 'user_transaction',
-  hash: '0xh',
-  version: '1',
-  timestamp: '0',
-  sequence_number: '3',
-  gas_used: '5',
-  gas_unit_price: '100',
-  success: true,
-  sender: '0x7',
-  payload: { type: 'entry_function_payload', function: '0xdead::dex::swap', arguments: [] },
-  events: [],
-  changes: [],
-  block: { block_height: '9', block_hash: '0x9', block_timestamp: '0' },
-  ...changes,
-})
+const record = (changes: object) =>
+  transactionRecord.parse({
+    hash: '0xh',
+    version: '1',
+    timestamp: '0',
+    sequence_number: '3',
+    gas_used: '5',
+    gas_unit_price: '100',
+    success: true,
+    sender: '0x7',
+    payload: { type: 'entry_function_payload', function: '0xdead::dex::swap', arguments: [] },
+    events: [],
+    changes: [],
+    block: { block_height: '9', block_hash: '0x9' },
+    ...changes,
+  })
 
 const byFriend = { sender: other }
 const nobody = { account_address: '0x0', creation_number: '0' }
-test.each<[string, Partial<TransactionRecord>, string[]]>([
+test.each<[string, object, string[]]>([
   [
     'a swap brings coins and costs its fee',
     { events: [coin('CoinWithdraw', 40, usdc), coin('CoinDeposit', 900, apt)] },
@@ -119,7 +119,7 @@ test.each<[string, Partial<TransactionRecord>, string[]]>([
       ].map(([type, data]) => ({
         type: 'write_resource',
         address: '0x57',
-        data: { type, data } as { type: string; data: Record<string, unknown> },
+        data: { type, data },
       })),
     },
     ['IN 30'],

@@ -24,7 +24,7 @@ function readRefund({ events }: TransactionRecord): bigint {
 
 function readOperations(record: TransactionRecord, address: string): ChainOperation[] {
   const { block } = record
-  const fees = BigInt(record.gas_used) * BigInt(record.gas_unit_price) - readRefund(record)
+  const fees = record.gas_used * record.gas_unit_price - readRefund(record)
   const feesPayer = normalizeAptosAddress(feePayerOf(record))
   const isSender = isSameAddress(record.sender, address)
   const isPaid = isSameAddress(feesPayer, address)

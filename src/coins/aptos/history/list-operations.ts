@@ -1,20 +1,22 @@
-import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { z } from 'zod'
 import { getEnv } from '#core/env/env.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/exact-number.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { normalizeAptosAddress } from '../address.ts'
 import { askIndexer } from '../node/ask-indexer.ts'
-import { getFromNode, type NodeBlock } from '../node/ask-node.ts'
+import { getFromNode } from '../node/ask-node.ts'
 import { transactionsToGenericOperations } from './chain-operations.ts'
-import type { TransactionRecord } from './transaction-record.ts'
+import { type TransactionRecord, transactionRecord } from './transaction-record.ts'
 
-type TransactionRows = {
-  account_transactions: {
-    transaction_version: string | number
-    /** Missing for what the chain does by itself. */
-    user_transaction?: { block_height: string | number } | null
-  }[]
-}
+const page = z.object({ account_transactions: z.array(z.unknown()) })
+const transactionRow = z.object({
+  transaction_version: exactNumber,
+  /** Missing for what the chain does by itself. */
+  user_transaction: z.object({ block_height: exactNumber }).nullish(),
+})
+type TransactionRow = z.infer<typeof transactionRow>
 
 const PAGE_SIZE = 100
 const REQUESTS_AT_ONCE = 8
@@ -26,7 +28,7 @@ export async function listOperations(
   address: string,
   { minHeight, cursor, limit = PAGE_SIZE }: PageOptions,
 ): Promise<Page<ChainOperation>> {
-  const { account_transactions: rows } = await askIndexer<TransactionRows>(
+  const answer = await askIndexer(
     context,
     `query Transactions($address: String!, $before: bigint!, $limit: Int!) {
       account_transactions(
@@ -37,32 +39,35 @@ export async function listOperations(
     }`,
     { address: normalizeAptosAddress(address), before: cursor ?? AFTER_ALL, limit },
   )
-  const isWanted = ({ user_transaction: user }: (typeof rows)[number]) =>
-    !!user && Number(user.block_height) >= minHeight
-  const records = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, rows.filter(isWanted), row =>
-    readTransaction(context, String(row.transaction_version)),
-  )
+  const { account_transactions: rows } = page.parse(answer)
+  const isWanted = ({ user_transaction: user }: TransactionRow) =>
+    !!user && user.block_height >= minHeight
+  const read = async (listed: unknown) => {
+    const row = transactionRow.parse(listed)
+    if (!isWanted(row)) return []
+    const records = await readTransaction(context, row.transaction_version)
+    return transactionsToGenericOperations(address, records)
+  }
+  const items = await readRecords('aptos', rows, read, REQUESTS_AT_ONCE)
   const hasTokens = getEnv('APTOS_ENABLE_TOKENS')
-  const last = rows.at(-1)
+  const last = rows.flatMap(row => transactionRow.safeParse(row).data ?? []).at(-1)
   const hasMore = rows.length === limit && last && (!last.user_transaction || isWanted(last))
   return {
-    items: transactionsToGenericOperations(address, records.flat()).filter(
-      ({ asset }) => hasTokens || asset.type === 'native',
-    ),
+    items: items.filter(({ asset }) => hasTokens || asset.type === 'native'),
     ...(hasMore && { next: String(last.transaction_version) }),
   }
 }
 
 async function readTransaction(
   context: CoinApiContext,
-  version: string,
+  version: bigint,
 ): Promise<TransactionRecord[]> {
   try {
     const [record, block] = await Promise.all([
-      getFromNode<Omit<TransactionRecord, 'block'>>(context, `/transactions/by_version/${version}`),
-      getFromNode<NodeBlock>(context, `/blocks/by_version/${version}`),
+      getFromNode<object>(context, `/transactions/by_version/${version}`),
+      getFromNode(context, `/blocks/by_version/${version}`),
     ])
-    return [{ ...record, block }]
+    return [transactionRecord.parse({ ...record, block })]
   } catch (error) {
     // Nodes forget the oldest ones, and say so.
     if (isHttpError(error) && error.status === 410) return []

@@ -1,42 +1,51 @@
+import { z } from 'zod'
+import { exactNumber } from '#core/network/exact-number.ts'
 import { isSameAddress, normalizeAptosAddress } from '../address.ts'
-import type { NodeBlock } from '../node/ask-node.ts'
 
-type Call = { function?: string; arguments?: unknown[] }
-type Payload = Call & {
-  type: string
-  multisig_address?: string
-  transaction_payload?: Call | null
-}
-export type ChainEvent = {
-  type: string
-  guid: { account_address: string; creation_number: string }
-  data: Record<string, unknown>
-}
-/** A resource as the transaction left it. */
-export type ChainChange = {
-  type: string
-  address?: string
-  data?: { type: string; data: Record<string, unknown> }
-}
+const text = z.string().nullish()
+/** Contracts write what they like. */
+const fields = z.record(z.string(), z.unknown()).catch({})
+
+const call = z.object({ function: text, arguments: z.array(z.unknown()).nullish() })
+type Call = z.infer<typeof call>
+const payload = call.extend({
+  type: z.string(),
+  multisig_address: text,
+  transaction_payload: call.nullish(),
+})
+type Payload = z.infer<typeof payload>
+
+const event = z.object({
+  type: z.string(),
+  guid: z.object({ account_address: z.string(), creation_number: z.string() }),
+  data: fields,
+})
+export type ChainEvent = z.infer<typeof event>
+
+/** A resource as the transaction left it, or something else that has no type. */
+const change = z.object({
+  address: text,
+  data: z.object({ type: text, data: fields }).nullish(),
+})
 
 /** As nodes give it, together with its block. */
-export type TransactionRecord = {
-  type: string
-  hash: string
-  version: string
+export const transactionRecord = z.object({
+  hash: z.string(),
+  version: z.string(),
   /** Microseconds. */
-  timestamp: string
-  sequence_number: string
-  gas_used: string
-  gas_unit_price: string
-  success: boolean
-  sender: string
-  payload: Payload
-  signature?: { type: string; fee_payer_address?: string }
-  events: ChainEvent[]
-  changes: ChainChange[]
-  block: NodeBlock
-}
+  timestamp: exactNumber,
+  sequence_number: z.string(),
+  gas_used: exactNumber,
+  gas_unit_price: exactNumber,
+  success: z.boolean(),
+  sender: z.string(),
+  payload,
+  signature: z.object({ type: z.string(), fee_payer_address: text }).nullish(),
+  events: z.array(event),
+  changes: z.array(change),
+  block: z.object({ block_height: exactNumber, block_hash: z.string() }),
+})
+export type TransactionRecord = z.infer<typeof transactionRecord>
 
 export function feePayerOf({ signature, sender }: TransactionRecord): string {
   const isPaidByAnother = signature?.type === 'fee_payer_signature'
@@ -54,7 +63,7 @@ const isMultisigPayload = (payload: Payload): payload is Payload & { multisig_ad
 /** Nothing for a script. */
 function entryFunctionOf(payload: Payload): Call | undefined {
   const call = isMultisigPayload(payload) ? payload.transaction_payload : payload
-  return call?.function ? call : undefined
+  return call ?? undefined
 }
 
 const transfers = new Set([
@@ -69,9 +78,9 @@ const batches = new Set([
 
 /** Whom the transaction was for: people, a pool, or the module that it called. */
 export function listRecipients(record: TransactionRecord, address: string): string[] {
-  const { function: name, arguments: given = [] } = entryFunctionOf(record.payload) ?? {}
+  const { function: name, arguments: given } = entryFunctionOf(record.payload) ?? {}
   if (!name) return []
-  const [first, second] = given
+  const [first, second] = given ?? []
   const [module = ''] = name.split('::')
   if (transfers.has(name) || name.startsWith('0x1::delegation_pool::')) return list(first)
   if (name === '0x1::primary_fungible_store::transfer') return list(second)

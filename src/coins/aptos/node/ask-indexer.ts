@@ -14,6 +14,7 @@ export async function askIndexer<Rows>(
     method: 'POST',
     url: getServiceUrl(currencyId, 'indexer'),
     data: { query, variables },
+    isQuestion: true,
   })
   if (!answer.data) throw new Error(answer.errors?.[0]?.message ?? 'The indexer gave no data')
   return answer.data

@@ -19,12 +19,14 @@ export async function postSigned<Data>(
   { currencyId }: Context,
   path: string,
   signed: Uint8Array,
+  { isQuestion = false } = {},
 ): Promise<Data> {
   const { data } = await network<Data>({
     method: 'POST',
     url: getServiceUrl(currencyId, 'node') + path,
     headers: { 'Content-Type': SIGNED_TRANSACTION },
     data: signed,
+    isQuestion,
   })
   return data
 }
@@ -40,6 +42,7 @@ export async function view(
     method: 'POST',
     url: `${getServiceUrl(currencyId, 'node')}/view`,
     data: { function: name, type_arguments: typeArguments, arguments: args },
+    isQuestion: true,
   })
   return data
 }
@@ -64,4 +67,4 @@ export async function getNewestBlock(context: Context): Promise<NodeBlock> {
 }
 
 /** The chain counts in microseconds. */
-export const toDate = (timestamp: string): Date => new Date(Number(timestamp) / 1000)
+export const toDate = (timestamp: string | bigint): Date => new Date(Number(timestamp) / 1000)

@@ -1,24 +1,28 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { CoinApiContext, Validator } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { askIndexer } from '../node/ask-indexer.ts'
 import { view } from '../node/ask-node.ts'
 
-type PoolRows = {
-  current_delegator_balances: {
-    current_pool_balance?: {
-      staking_pool_address: string
-      operator_commission_percentage: string | number
-      total_coins: string | number
-    }
-    staking_pool_metadata?: { operator_aptos_name: { domain_with_suffix: string }[] }
-  }[]
+type PoolRow = {
+  current_pool_balance?: {
+    staking_pool_address: string
+    operator_commission_percentage: string | number
+    total_coins: string | number
+    total_shares: string | number
+  }
+  staking_pool_metadata?: { operator_aptos_name: { domain_with_suffix: string }[] }
 }
+
+type PoolRows = { current_delegator_balances: PoolRow[] }
 
 const REQUESTS_AT_ONCE = 8
 
-/** The delegation pools. `details.nextUnlock`: when coins that people take back become free, in seconds since 1970. */
+/**
+ * The delegation pools. `details.nextUnlock`: when coins that people take back become free, in seconds
+ * since 1970. `details.shares`: into how many parts the pool's coins are divided.
+ */
 export const getValidators = createAsyncCache(
   async (context: Pick<CoinApiContext, 'currencyId'>): Promise<Validator[]> => {
     const { current_delegator_balances: rows } = await askIndexer<PoolRows>(
@@ -27,26 +31,29 @@ export const getValidators = createAsyncCache(
         current_delegator_balances(
           where: { current_pool_balance: { total_coins: { _gt: "0" } } }, distinct_on: pool_address
         ) {
-          current_pool_balance { staking_pool_address operator_commission_percentage total_coins }
+          current_pool_balance {
+            staking_pool_address operator_commission_percentage total_coins total_shares
+          }
           staking_pool_metadata { operator_aptos_name { domain_with_suffix } }
         }
       }`,
     )
-    const pools = rows.flatMap(({ current_pool_balance: pool, staking_pool_metadata: about }) =>
-      pool ? [{ pool, name: about?.operator_aptos_name[0]?.domain_with_suffix }] : [],
-    )
-    return mapWithConcurrencyLimit(REQUESTS_AT_ONCE, pools, async ({ pool, name }) => {
+    const read = async (row: PoolRow): Promise<Validator[]> => {
+      const { current_pool_balance: pool, staking_pool_metadata: about } = row
+      if (!pool) return []
       const address = pool.staking_pool_address
       const [nextUnlock] = await view(context, '0x1::stake::get_lockup_secs', [address])
-      return {
+      const validator = {
         address,
-        name: name ?? address,
+        name: about?.operator_aptos_name[0]?.domain_with_suffix ?? address,
         // In hundredths of a percent.
         commissionRate: new BigNumber(pool.operator_commission_percentage).div(10_000).toFixed(),
         balance: BigInt(pool.total_coins),
-        details: { nextUnlock: Number(nextUnlock ?? 0) },
+        details: { nextUnlock: Number(nextUnlock ?? 0), shares: String(pool.total_shares) },
       }
-    })
+      return [validator]
+    }
+    return readRecords('aptos', rows, read, REQUESTS_AT_ONCE)
   },
   ({ currencyId }) => currencyId,
 )

@@ -20,7 +20,7 @@ export async function estimateAptosFees(context: CoinApiContext, intent: Intent)
   const raw = await buildRawTransaction(context, tried, defaultGas)
   const signed = withoutSignature(raw, senderPublicKey)
   const path = '/transactions/simulate?estimate_gas_unit_price=true&estimate_max_gas_amount=true'
-  const [result] = await postSigned<Simulation[]>(context, path, signed)
+  const [result] = await postSigned<Simulation[]>(context, path, signed, { isQuestion: true })
   if (!result) throw new Error('The node did not try the transaction')
   return readSimulation(context, intent, result)
 }

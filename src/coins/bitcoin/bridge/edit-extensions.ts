@@ -19,8 +19,9 @@ export const editExtensions: Pick<
   BridgeExtensions<BitcoinTransaction, BitcoinAccount>,
   EditMember
 > = {
-  isEditableOperation: ({ currency }, { blockHeight, type }) =>
-    !blockHeight && type !== 'IN' && signalsReplacement(currency.id),
+  /** Of a missing payment, the explorer does not know what to replace. */
+  isEditableOperation: ({ currency }, { blockHeight, type, missingSince }) =>
+    !blockHeight && !missingSince && type !== 'IN' && signalsReplacement(currency.id),
   getEditTransactionPatch,
   hasMinimumFundsToSpeedUp: ({ mainAccount, transaction }) =>
     canReplace(mainAccount, transaction, 'speedup'),

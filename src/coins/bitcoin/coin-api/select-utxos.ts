@@ -15,6 +15,8 @@ type Payment = {
   outputs: { script: Uint8Array }[]
   /** In satoshis per virtual byte. */
   feePerByte: bigint
+  /** In satoshis, in place of what follows from the size. */
+  fixedFee?: bigint | undefined
 }
 
 export type Selection = {
@@ -29,9 +31,10 @@ export type Selection = {
 export function selectUtxos(
   wallet: AddressWallet,
   utxos: BitcoinOutput[],
-  { amount, useAllAmount, outputs, feePerByte }: Payment,
+  { amount, useAllAmount, outputs, feePerByte, fixedFee }: Payment,
 ): Selection {
-  const fees = createPaymentFees(wallet, new BigNumber(String(feePerByte)), outputs)
+  const bySize = createPaymentFees(wallet, new BigNumber(String(feePerByte)), outputs)
+  const fees = fixedFee === undefined ? bySize : { ...bySize, feeOf: () => Number(fixedFee) }
   if (useAllAmount) return selectAll(utxos, fees)
 
   const picked = pickDeepFirst(utxos.toSorted(compareIds), { amount, ...fees })

@@ -49,3 +49,9 @@ test.each([
   const rest = filterOperations(operations.map(parts => makeOperation(...parts)))
   expect(rest.map(({ hash }) => hash).join('')).toBe(kept)
 })
+
+test('of two that wait for the same output, the later one can be preferred', () => {
+  const [first, second] = ['a', 'b'].map(hash => makeOperation(hash, ['x'], null))
+  const operations = [{ ...first, date: new Date(9) }, second] as Operation[]
+  expect(filterOperations(operations, { preferNewerDate: true })).toEqual(operations.slice(0, 1))
+})

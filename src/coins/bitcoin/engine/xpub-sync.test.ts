@@ -1,5 +1,5 @@
 import * as fc from 'fast-check'
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { type Chain, createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
@@ -56,7 +56,14 @@ const round = fc.record({
 })
 type Round = typeof round extends fc.Arbitrary<infer Value> ? Value : never
 
-function play({ payments, spending, blocks, reorganisation }: Round): void {
+const quiet = { payments: [], spending: [], blocks: 0, reorganisation: null }
+
+function play({
+  payments,
+  spending,
+  blocks,
+  reorganisation,
+}: Pick<Round, keyof typeof quiet>): void {
   for (const { branch, index } of payments)
     chain.pay([{ address: addressAt(branch, index), amount: 100_000n }])
   for (const { coin: number, change } of spending) {
@@ -143,6 +150,29 @@ test('what the explorer left out once is found after a start, and when the user 
   const baseUrl = 'http://not-asked-before.test/blockchain/v4/bitcoin'
   const afterStart = createExplorer({ baseUrl, batchSize: 10 })
   expect(balanceOf(await syncXpub(engine, afterStart, GAP))).toBe(7_000n)
+})
+
+test('a balance adds up though fields are null, or amounts plain numbers', async () => {
+  play({ ...quiet, payments: [{ branch: 0, index: 0 }], blocks: 1 })
+  play({ ...quiet, spending: [{ coin: 0, change: { branch: 1, index: 0 } }], blocks: 1 })
+  const whole = balanceOf(await syncXpub(makeEngine(), explorer(10), GAP))
+  expect(whole).toBeGreaterThan(0n)
+
+  const nowhere = { output_hash: null, output_index: null, address: null, value: null }
+  const spoil = (key: string, value: unknown) => {
+    if (['sequence', 'fees', 'spent_at_height'].includes(key)) return null
+    if (key === 'value') return Number(value)
+    const isForeign = Object(value).output_hash && !Object(value).address
+    return isForeign ? { ...Object(value), ...nowhere } : value
+  }
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    Response.json(JSON.parse(await (await fetch(...request)).text(), spoil)),
+  )
+  const odd = await syncXpub(makeEngine(), explorer(10), GAP).finally(() =>
+    vi.stubGlobal('fetch', fetch),
+  )
+  expect(balanceOf(odd)).toBe(whole)
 })
 
 test('a history of which the explorer knows no block is soon begun anew', async () => {

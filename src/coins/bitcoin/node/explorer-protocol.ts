@@ -36,7 +36,21 @@ export type TransactionsQuery = PageQuery & {
 }
 
 /** In satoshis. */
-const amount = z.string().regex(/^\d+$/)
+const amount = z.union([z.string().regex(/^\d+$/), z.int().nonnegative()]).transform(String)
+
+// The balance is the sum of all transactions, so that none can be left out: they need no more than that
+// sum does, and null says as much as a missing field.
+const withoutNulls = (value: unknown) =>
+  Object.fromEntries(Object.entries(Object(value)).filter(([, part]) => part !== null))
+
+/** What new coins are said to come from. */
+export const NO_TRANSACTION = '0'.repeat(64)
+
+const fromNowhere = { output_hash: NO_TRANSACTION, output_index: 0 }
+const readInput = (value: unknown) => {
+  const input = withoutNulls(value)
+  return input.output_hash ? input : { ...input, ...fromNowhere }
+}
 
 export const blockSchema = z.object({
   height: z.int().nonnegative(),
@@ -44,33 +58,41 @@ export const blockSchema = z.object({
   time: z.string(),
 })
 
-const inputSchema = z.object({
-  /** 64 zeros when the coins are new. */
-  output_hash: z.string(),
-  output_index: z.int(),
-  sequence: z.int().optional(),
-  /** Absent when the output that is spent has none, as the value is when the coins are new. */
-  address: z.string().optional(),
-  value: amount.optional(),
-})
+const inputSchema = z.preprocess(
+  readInput,
+  z.object({
+    output_hash: z.string(),
+    output_index: z.int(),
+    sequence: z.int().optional(),
+    /** Absent when the output that is spent has none, as the value is when the coins are new. */
+    address: z.string().optional(),
+    value: amount.optional(),
+  }),
+)
 
-const outputSchema = z.object({
-  output_index: z.int(),
-  address: z.string().optional(),
-  value: amount,
-  /** The block that holds the transaction that spends it. */
-  spent_at_height: z.int().nullish(),
-})
+const outputSchema = z.preprocess(
+  withoutNulls,
+  z.object({
+    output_index: z.int(),
+    address: z.string().optional(),
+    value: amount,
+    /** The block that holds the transaction that spends it. */
+    spent_at_height: z.int().optional(),
+  }),
+)
 
-export const transactionSchema = z.object({
-  id: z.string(),
-  /** Absent while no block holds it. */
-  block: blockSchema.optional(),
-  received_at: z.string(),
-  fees: amount,
-  inputs: z.array(inputSchema),
-  outputs: z.array(outputSchema),
-})
+export const transactionSchema = z.preprocess(
+  withoutNulls,
+  z.object({
+    id: z.string(),
+    /** Absent while no block holds it. */
+    block: blockSchema.optional(),
+    received_at: z.string(),
+    fees: amount.default('0'),
+    inputs: z.array(inputSchema),
+    outputs: z.array(outputSchema),
+  }),
+)
 
 export const transactionPageSchema = z.object({
   data: z.array(transactionSchema),

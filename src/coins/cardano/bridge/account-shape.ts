@@ -10,6 +10,7 @@ import {
 import { toOperations } from '#core/generic-bridge/reading/chain-operations.ts'
 import { resolveTokens, updateTokenAccounts } from '#core/generic-bridge/reading/token-accounts.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import type { CardanoAccount, CardanoResources, CardanoToken } from '../account.ts'
 import { getStakeCredential } from '../address/account-key.ts'
 import { joinBaseAddress, writeAddress } from '../address/address-text.ts'
@@ -74,7 +75,8 @@ async function readChain({ currency, index, initialAccount }: Info, xpub: string
   const ownKeys = new Set(credentials.map(({ key }) => key))
   const owner = { freshAddress: writeAddress(address), isOwn: (key: string) => ownKeys.has(key) }
   const { stakeKeyDeposit } = protocolParams
-  const movements = transactions.flatMap(transaction =>
+  // The balance counts all outputs: only its line in the history may be missing.
+  const movements = await readRecords('cardano', transactions, transaction =>
     listMovements(
       transaction,
       owner,

@@ -71,7 +71,10 @@ function toRecord(
     hash: built.getTransactionHash().toString('hex'),
     fees: fee,
     ...{ blockHeight: 0, blockHash: '', timestamp: Date.now() },
-    inputs: built.getInputs().map(input => ({ ...input, ...toIndexedOutput(input) })),
+    inputs: built.getInputs().map(input => ({
+      ...toIndexedOutput(input),
+      ...{ txId: input.txId, index: input.index },
+    })),
     outputs: built.getOutputs().map(toIndexedOutput),
     ...(memo && {
       metadata: { data: [{ label: String(MEMO_LABEL), value: JSON.stringify({ msg: [memo] }) }] },

@@ -30,7 +30,10 @@ export async function getCardanoBalance(
   const hex = readAddress(address, networkId)
   if (hex && isByronAddress(hex)) throw new Error('Byron addresses are not supported')
   if (!paymentKey && !stakeKey) {
-    context.logger('cardano/utils', 'Failed to extract payment key from address', { address })
+    const problems = hex
+      ? ['Unsupported address type for payment key']
+      : ['payment', 'stake'].map(name => `Failed to extract ${name} key from address`)
+    for (const problem of problems) context.logger('cardano/utils', problem, { address })
   }
   const [utxos, delegation] = await Promise.all([
     paymentKey ? fetchUtxos(config, paymentKey) : [],

@@ -4,7 +4,7 @@ import type { IndexedOutput, IndexedTransaction } from '../node/indexer.ts'
 import { getAssetId, mergeTokens } from '../tokens.ts'
 import { MEMO_LABEL } from '../transaction.ts'
 import type { StakeEvents } from './stake-events.ts'
-import { toToken } from './utxos.ts'
+import { listTokens } from './utxos.ts'
 
 export type HistoryOwner = {
   freshAddress: string
@@ -45,10 +45,8 @@ export function listMovements(
   })
 
   const tokens = mergeTokens([
-    ...received.flatMap(output => output.tokens.map(toToken)),
-    ...spent.flatMap(input =>
-      input.tokens.map(toToken).map(token => ({ ...token, amount: token.amount.negated() })),
-    ),
+    ...received.flatMap(listTokens),
+    ...spent.flatMap(listTokens).map(token => ({ ...token, amount: token.amount.negated() })),
   ]).filter(({ amount }) => !amount.isZero())
 
   return [
@@ -91,8 +89,8 @@ const listAddresses = (parts: IndexedOutput[]) => [
 ]
 
 function findMemo({ metadata }: IndexedTransaction): string | undefined {
-  const entry = metadata?.data?.find(({ label }) => label === String(MEMO_LABEL))
   try {
+    const entry = metadata?.data?.find(({ label }) => label === String(MEMO_LABEL))
     const { msg } = JSON.parse(entry?.value ?? '{}')
     return Array.isArray(msg) ? msg.join(', ') : undefined
   } catch {

@@ -16,10 +16,10 @@ export function findStakeEvents(
   const isOwn = ({ stakeCredential: { type, key } }: { stakeCredential: StakeCredential }) =>
     type === OF_KEY && key === stakeKey
   // The older form has no deposit of its own: the rules of the chain tell it.
-  const findDeposit = (older: Older[] = [], newer: Newer[] = []) =>
-    older.some(isOwn)
+  const findDeposit = (older: Older[] | Absent, newer: Newer[] | Absent) =>
+    older?.some(isOwn)
       ? BigInt(stakeKeyDeposit)
-      : BigInt(newer.find(({ stakeHex }) => stakeHex === rewardAddress)?.deposit ?? 0)
+      : BigInt(newer?.find(({ stakeHex }) => stakeHex === rewardAddress)?.deposit ?? 0)
   const { stakeRegistrations, stakeRegsConway, stakeDeRegistrations, stakeDeRegsConway } =
     certificate ?? {}
   return {
@@ -29,6 +29,7 @@ export function findStakeEvents(
   }
 }
 
+type Absent = null | undefined
 type StakeCredential = { type: number; key: string }
 type Older = { stakeCredential: StakeCredential }
 type Newer = { stakeHex: string; deposit: string | number }

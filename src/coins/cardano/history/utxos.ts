@@ -1,6 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { CardanoCredential, CardanoUtxo } from '../account.ts'
-import type { IndexedToken, IndexedTransaction } from '../node/indexer.ts'
+import type { CardanoCredential, CardanoToken, CardanoUtxo } from '../account.ts'
+import type { IndexedOutput, IndexedTransaction } from '../node/indexer.ts'
 
 /** The outputs of the keys that none of the transactions spends. */
 export function listUtxos(
@@ -12,17 +12,19 @@ export function listUtxos(
     transactions.flatMap(({ inputs }) => inputs.map(({ txId, index }) => `${txId}#${index}`)),
   )
   return transactions.flatMap(({ hash, outputs }) =>
-    outputs.flatMap(({ paymentKey, address, value, tokens }, index) => {
+    outputs.flatMap((output, index) => {
+      const { paymentKey, address, value } = output
       const paymentCredential = byKey.get(paymentKey)
       if (!paymentCredential || spent.has(`${hash}#${index}`)) return []
       const amount = new BigNumber(value)
-      return [{ hash, index, address, amount, tokens: tokens.map(toToken), paymentCredential }]
+      return [{ hash, index, address, amount, tokens: listTokens(output), paymentCredential }]
     }),
   )
 }
 
-export const toToken = ({ policyId, assetName, value }: IndexedToken) => ({
-  policyId,
-  assetName,
-  amount: new BigNumber(value),
-})
+export const listTokens = ({ tokens }: IndexedOutput): CardanoToken[] =>
+  (tokens ?? []).map(({ policyId, assetName, value }) => ({
+    policyId,
+    assetName,
+    amount: new BigNumber(value),
+  }))

@@ -18,7 +18,7 @@ export type IndexedOutput = {
   /** The hash of the key that spends it. */
   paymentKey: string
   value: Amount
-  tokens: IndexedToken[]
+  tokens?: IndexedToken[] | null
 }
 export type IndexedInput = IndexedOutput & { txId: string; index: number }
 
@@ -33,11 +33,11 @@ export type IndexedTransaction = {
   outputs: IndexedOutput[]
   metadata?: { data?: { label: string; value: string }[] } | null
   certificate?: Partial<{
-    stakeRegistrations: { stakeCredential: StakeCredential }[]
-    stakeDeRegistrations: { stakeCredential: StakeCredential }[]
+    stakeRegistrations: { stakeCredential: StakeCredential }[] | null
+    stakeDeRegistrations: { stakeCredential: StakeCredential }[] | null
     /** With their deposit, as they are written today. */
-    stakeRegsConway: { stakeHex: string; deposit: Amount }[]
-    stakeDeRegsConway: { stakeHex: string; deposit: Amount }[]
+    stakeRegsConway: { stakeHex: string; deposit: Amount }[] | null
+    stakeDeRegsConway: { stakeHex: string; deposit: Amount }[] | null
   }> | null
   withdrawals?: { stakeCredential: StakeCredential; amount: Amount }[] | null
 }
@@ -86,6 +86,7 @@ export async function getTransactions(
     const { data: page, headers } = await send<TransactionsPage>(config, '/v1/transaction', {
       method: 'POST',
       data: { paymentKeys, pageNo, blockHeight },
+      isQuestion: true,
     })
     transactions.push(...page.transactions)
     latest = Math.max(latest, page.blockHeight)

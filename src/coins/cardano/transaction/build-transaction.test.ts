@@ -149,6 +149,12 @@ test.each<[string, Holding[], Partial<CardanoTransaction>, string]>([
     { protocolParams: undefined },
     'CardanoInvalidProtoParams',
   ],
+  [
+    'rules by which no token fits anywhere',
+    many(1, ada(9), [[1, 5]]),
+    { protocolParams: { ...protocolParams, maxValueSize: 0 } },
+    'CardanoInvalidProtoParams',
+  ],
 ])('%s', (_case, holdings, patch, error) => {
   expect(() => buildForChain(makeAccount(holdings), patch)).toThrow(error)
 })

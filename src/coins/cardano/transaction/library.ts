@@ -3,6 +3,7 @@ import { address, Transaction, types, utils } from '@stricahq/typhonjs'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { CardanoProtocolParams, CardanoToken } from '../account.ts'
 import type { KeyCredential } from '../address/account-key.ts'
+import { CardanoInvalidProtoParams } from '../errors.ts'
 
 // The only file that sees the types of the library's own numbers and bytes.
 
@@ -35,7 +36,7 @@ export const addWitness = (built: Transaction, publicKey: Uint8Array, signature:
   })
 
 export function createLibraryTransaction(params: CardanoProtocolParams): Transaction {
-  const { maxTxSize, maxValueSize, languageView } = params
+  const { maxTxSize, languageView } = params
   const protocolParams = {
     minFeeA: toLibraryNumber(params.minFeeA),
     minFeeB: toLibraryNumber(params.minFeeB),
@@ -46,7 +47,7 @@ export function createLibraryTransaction(params: CardanoProtocolParams): Transac
     priceMem: toLibraryNumber(params.priceMem),
     minFeeRefScriptCostPerByte: toLibraryNumber(params.minFeeRefScriptCostPerByte ?? 0),
     maxTxSize: Number(maxTxSize),
-    maxValueSize: Number(maxValueSize),
+    maxValueSize: readValueSize(params),
     languageView: languageView as types.LanguageView,
   }
   return new Transaction({ protocolParams })
@@ -91,9 +92,19 @@ export function getLeastCoins(
 /** One output holds only so many tokens. */
 export const splitTokens = (
   tokens: CardanoToken[],
-  maxValueSize: string | number,
+  params: CardanoProtocolParams,
 ): CardanoToken[][] =>
-  utils.getMaximumTokenSets(toLibraryTokens(tokens), Number(maxValueSize)).map(fromLibraryTokens)
+  utils.getMaximumTokenSets(toLibraryTokens(tokens), readValueSize(params)).map(fromLibraryTokens)
+
+/** In bytes: any single token fits. */
+const LEAST_VALUE_SIZE = 200
+
+/** Where no token fits, the library would look for a way to split them for ever. */
+function readValueSize({ maxValueSize }: CardanoProtocolParams): number {
+  const size = Number(maxValueSize)
+  if (!(size >= LEAST_VALUE_SIZE)) throw new CardanoInvalidProtoParams()
+  return size
+}
 
 const always = { type: types.DRepType.ABSTAIN, key: undefined }
 

@@ -86,9 +86,9 @@ export function getTokenAccount(
 export const keepTokens = (
   tokens: CardanoToken[],
   address: LibraryAddress,
-  { maxValueSize, utxoCostPerByte }: CardanoProtocolParams,
+  params: CardanoProtocolParams,
 ): { amount: BigNumber; tokens: CardanoToken[] }[] =>
-  splitTokens(tokens, maxValueSize).map(set => ({
-    amount: getLeastCoins(address, set, utxoCostPerByte),
+  splitTokens(tokens, params).map(set => ({
+    amount: getLeastCoins(address, set, params.utxoCostPerByte),
     tokens: set,
   }))

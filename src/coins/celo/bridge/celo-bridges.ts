@@ -42,7 +42,8 @@ export async function createCeloBridges(): Promise<GenericBridges> {
       const { feeCurrencyAccountId, mode } = transaction
       const isOwnLimit = ['unlock', 'vote', 'revoke'].includes(mode)
       const isTooMuch = isOwnLimit && status.amount.gt(getMovableAmount(account, transaction))
-      const [payer] = transaction.feeCurrency ? [] : listFeeAccounts(account)
+      const payers = transaction.feeCurrency ? [] : listFeeAccounts(account)
+      const payer = payers.find(({ id }) => id === transaction.subAccountId) ?? payers[0]
       const errors = Object.entries(status.errors).map(([name, error]) =>
         payer && isErrorNamed(error, 'NotEnoughGas')
           ? [name, new CeloFeePayableInToken(undefined, { ticker: payer.token.ticker })]

@@ -25,9 +25,10 @@ export async function getBalance(
 function listTokens(accountTokens: unknown): Balance[] {
   const entries = parseAccountTokenEntries(accountTokens)
   if (!entries) throw new Error('The tokens of the account cannot be read')
-  return entries.map(entry => ({
-    value: BigInt(entry.tokenAccountState.balance.value),
-    asset: { type: 'plt', assetReference: entry.token.tokenId },
-    details: readRestriction(entry),
-  }))
+  return entries.map(entry => {
+    const asset = { type: 'plt', assetReference: entry.token.tokenId }
+    const { balance } = entry.tokenAccountState
+    if (!balance) return { value: 0n, asset, isUntold: true }
+    return { value: BigInt(balance.value), asset, details: readRestriction(entry) }
+  })
 }

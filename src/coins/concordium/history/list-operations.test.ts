@@ -11,13 +11,12 @@ const record: ProxyTransaction = {
   origin: { type: 'self', address: own },
   total: '-2004',
   cost: '2004',
-  details: { type: 'update' },
+  details: {},
 }
 const refused = (type: string) => ({
   total: '-2004',
   details: {
-    type: 'tokenUpdate',
-    outcome: 'reject' as const,
+    outcome: 'reject',
     rawRejectReason: { tag: 'TokenUpdateTransactionFailed', contents: { type } },
   },
 })
@@ -44,11 +43,7 @@ it.each([
     refused('tokenBalanceInsufficient'),
     { details: { pltRejectCode: 'insufficientBalance' } },
   ],
-  [
-    "another wallet's memo",
-    { details: { type: 'transferWithMemo', memo: 'ff00' } },
-    { details: { memo: 'ff00' } },
-  ],
+  ["another wallet's memo", { details: { memo: 'ff00' } }, { details: { memo: 'ff00' } }],
 ])('tells what the account has lost: %s', (_, changes, expected) => {
   expect(toChainOperations({ ...record, ...changes }, own)).toMatchObject([expected])
 })

@@ -1,35 +1,48 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
+import { z } from 'zod'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { isPublicKey, isSameAccount } from '../address.ts'
 import { decodeCborScalar } from '../cbor.ts'
 import { readConfig } from '../config.ts'
 import { askProxy } from '../node/proxy.ts'
 
-export type ProxyTransaction = {
-  id: number | string
-  blockHash: string
-  blockHeight: number
+const text = z.string().nullish()
+const id = z.union([z.number(), z.string()])
+
+const proxyTransaction = z.object({
+  id,
+  blockHash: z.string(),
+  blockHeight: z.number(),
   /** In seconds since 1970, with a fraction. */
-  blockTime: number
+  blockTime: z.number(),
   /** Missing for what the chain does by itself, such as paying rewards. */
-  transactionHash?: string
-  origin: { type: 'self' | 'account' | 'reward' | 'none'; address?: string }
+  transactionHash: text,
+  /** "self", "account", "reward" or "none". */
+  origin: z.object({ type: z.string(), address: text }),
   /** What the account has gained or lost in all. */
-  total: string
+  total: z.string(),
   /** The fee, for what the account has sent. */
-  cost?: string
-  details: {
-    type: string
-    outcome?: 'success' | 'reject'
-    transferSource?: string
-    transferDestination?: string
-    memo?: string
-    rawRejectReason?: { tag?: string; contents?: unknown }
+  cost: text,
+  details: z.object({
+    /** "success" or "reject". */
+    outcome: text,
+    transferSource: text,
+    transferDestination: text,
+    memo: text,
+    rawRejectReason: z
+      .object({ tag: text, contents: z.unknown().optional() })
+      .nullish()
+      .catch(null),
     /** Of a token, in its smallest unit. */
-    tokenId?: string
-    tokenAmount?: { value: string }
-  }
-}
+    tokenId: text,
+    tokenAmount: z.object({ value: z.string() }).nullish(),
+  }),
+})
+export type ProxyTransaction = z.infer<typeof proxyTransaction>
+
+const page = z.object({ transactions: z.array(z.unknown()), count: z.number() })
+const numbered = z.object({ id })
 
 const LONGEST_PAGE = 1000
 
@@ -40,24 +53,22 @@ export async function listOperations(
   { cursor, minHeight, limit = LONGEST_PAGE }: PageOptions,
 ): Promise<Page<ChainOperation>> {
   if (isPublicKey(address)) return { items: [] }
-  type Answer = { transactions: ProxyTransaction[]; count: number }
   const size = Math.min(limit, LONGEST_PAGE)
-  const { transactions, count } = await askProxy<Answer>(
-    currencyId,
-    `/v3/accTransactions/${address}`,
-    {
-      order: 'd',
-      limit: size,
-      includeRawRejectReason: '',
-      ...(minHeight > 0 && { blockHeightFrom: minHeight }),
-      ...(cursor && { from: cursor }),
-    },
-  )
-  const last = transactions.at(-1)
+  const answer = await askProxy(currencyId, `/v3/accTransactions/${address}`, {
+    order: 'd',
+    limit: size,
+    includeRawRejectReason: '',
+    ...(minHeight > 0 && { blockHeightFrom: minHeight }),
+    ...(cursor && { from: cursor }),
+  })
+  const { transactions, count } = page.parse(answer)
+  const last = transactions.flatMap(record => numbered.safeParse(record).data?.id ?? []).at(-1)
   const { enableTokens } = readConfig(currencyId)
   return {
-    items: transactions.flatMap(record => toChainOperations(record, address, enableTokens)),
-    ...(last && count >= size && { next: String(last.id) }),
+    items: await readRecords('concordium', transactions, record =>
+      toChainOperations(proxyTransaction.parse(record), address, enableTokens),
+    ),
+    ...(last !== undefined && count >= size && { next: String(last) }),
   }
 }
 
@@ -103,20 +114,20 @@ export function toChainOperations(
 
 function toTokenOperation(
   common: Omit<ChainOperation, 'type' | 'value' | 'asset'>,
-  { tokenId, tokenAmount, transferSource = '' }: ProxyTransaction['details'],
+  { tokenId, tokenAmount, transferSource }: ProxyTransaction['details'],
   address: string,
 ): ChainOperation | undefined {
   if (!tokenId || !tokenAmount) return undefined
   return {
     ...common,
-    type: isSameAccount(transferSource, address) ? 'OUT' : 'IN',
+    type: isSameAccount(transferSource ?? '', address) ? 'OUT' : 'IN',
     value: BigInt(tokenAmount.value),
     asset: { type: 'plt', assetReference: tokenId },
   }
 }
 
 /** Other wallets may write what is no text. */
-function readMemo(memo: string | undefined): { memo?: string } {
+function readMemo(memo: string | null | undefined): { memo?: string } {
   if (!memo) return {}
   try {
     return { memo: decodeCborScalar(hexToBytes(memo)) }

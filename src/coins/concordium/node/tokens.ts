@@ -16,14 +16,17 @@ const entrySchema = z.object({
     tokenId: z.string().min(1),
     tokenState: z.object({ moduleState: z.unknown() }).nullish(),
   }),
-  tokenAccountState: z.object({ balance: z.object({ value: z.string() }), state: z.unknown() }),
+  tokenAccountState: z.object({
+    balance: z.object({ value: z.string() }).nullish().catch(null),
+    state: z.unknown().optional(),
+  }),
 })
 export type AccountTokenEntry = z.infer<typeof entrySchema>
 
 export const parseTokenModuleState = (value: unknown): TokenModuleState | undefined =>
   moduleStateSchema.safeParse(value).data
 
-/** One that cannot be read makes all of them worthless: balances would be missing. */
+/** One without its name makes all of them worthless: a token that the user has would read 0. */
 export function parseAccountTokenEntries(value: unknown): AccountTokenEntry[] | undefined {
   const { data: entries = [], success } = z.array(entrySchema).safeParse(value)
   const ids = new Set(entries.map(({ token }) => token.tokenId))

@@ -49,26 +49,32 @@ export function signProposal(
 const WAITS = 60
 const PAUSE = 2000
 
+/** What the proxy has, it may refuse now. */
+const taken = new WeakSet<AccountProposal>()
+
 /** Gives the account as the wallet keeps it, once the chain has it. */
 export async function openAccount(
   account: Account,
-  { address, credential, expiry }: AccountProposal,
+  proposal: AccountProposal,
   signature: string,
 ): Promise<Account> {
+  const { address, credential, expiry } = proposal
   const currencyId = account.currency.id
   const publicKey = keyOf(account)
   const isOpen = async () => (await fetchAccountsOfKey(currencyId, publicKey)).includes(address)
+  const isOnItsWay = taken.has(proposal) && Date.now() < Number(expiry) * 1000
   // After a lost answer the credential may have arrived all the same.
-  if (!(await isOpen())) {
+  if (!isOnItsWay && !(await isOpen())) {
     const proofs = serializeSignedCredential(credential.proofs, signature)
     const contents = { ...credential, proofs }
     const value = { messageExpiry: Number(expiry), credential: { type: 'normal', contents } }
-    await askProxy(currencyId, '/v0/submitCredential', {}, { data: { v: 0, value } }).catch(
-      error => {
-        if (isHttpError(error) && error.status === 429) throw new ConcordiumTooManyAccounts()
-        if (!isWithoutAnswer(error)) throw error
-      },
-    )
+    try {
+      await askProxy(currencyId, '/v0/submitCredential', {}, { data: { v: 0, value } })
+      taken.add(proposal)
+    } catch (error) {
+      if (isHttpError(error) && error.status === 429) throw new ConcordiumTooManyAccounts()
+      if (!isWithoutAnswer(error)) throw error
+    }
   }
   for (let wait = 0; !(await isOpen()); wait++) {
     if (wait === WAITS) throw new ConcordiumCredentialPending()

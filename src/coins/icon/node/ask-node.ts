@@ -11,7 +11,8 @@ export async function askNode<Result>(
 ): Promise<Result> {
   const { node } = await readIconConfig(context)
   try {
-    return await askJsonRpc<Result>(node, method, params)
+    const isQuestion = method !== 'icx_sendTransaction'
+    return await askJsonRpc<Result>(node, method, params, { isQuestion })
   } catch (error) {
     // Nodes give their refusals the status of a failure, and that must not pass for no answer.
     const { error: refusal } = (isHttpError(error) && (error.body as Refused)) || {}

@@ -72,7 +72,7 @@ async function readAddresses(
   derived: Pick<KaspaAddressInfo, 'type' | 'index' | 'address'>[],
 ): Promise<KaspaAddressInfo[]> {
   const addresses = derived.map(({ address }) => address)
-  const balances = new Map((await fetchBalances(addresses)).map(one => [one.address, one.balance]))
+  const balances = await fetchBalances(addresses)
   const activity = new Map((await fetchActivity(addresses)).map(one => [one.address, one]))
   return derived.map(info => {
     const balance = new BigNumber(balances.get(info.address) ?? 0)

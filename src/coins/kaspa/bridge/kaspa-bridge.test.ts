@@ -81,7 +81,8 @@ describe('an account of 120 coins', () => {
     const { prepared, status, names } = await pay(account, { useAllAmount: true })
     expect(names).toEqual(['KaspaUtxoLimitWarning'])
     expect(status.totalSpent.toNumber()).toBe(88 * KAS)
-    const { hash } = await send(account, prepared)
+    const { hash, value } = await send(account, prepared)
+    expect(value).toEqual(status.totalSpent)
     expect(chain.findPayment(hash)?.outputs).toMatchObject([
       { amount: BigInt(status.amount.toFixed()) },
     ])

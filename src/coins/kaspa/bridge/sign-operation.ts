@@ -91,7 +91,7 @@ export function describeOperation(
     id: encodeOperationId(accountId, '', 'OUT'),
     hash: '',
     type: 'OUT',
-    value: new BigNumber(outputs[0]?.value ?? 0),
+    value: new BigNumber(outputs[0]?.value ?? 0).plus(fee),
     fee: new BigNumber(fee),
     senders: inputs.map(({ address }) => address),
     recipients: outputs.map(({ scriptPublicKey }) => addressFromScriptPublicKey(scriptPublicKey)),

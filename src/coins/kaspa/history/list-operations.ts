@@ -1,7 +1,12 @@
 import { toBigInt } from '#core/generic-bridge/integer-amounts.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { fetchTransactionsPage, type IndexedTransaction, MAX_PAGE_SIZE } from '../node/indexer.ts'
-import { classifyKaspaTransaction, isAccepted, readNextBefore } from './operations.ts'
+import { fetchTransactionsPage, MAX_PAGE_SIZE } from '../node/indexer.ts'
+import {
+  type AcceptedTransaction,
+  classifyKaspaTransaction,
+  isAccepted,
+  readNextBefore,
+} from './operations.ts'
 
 /** Times of blocks are not in the order of their heights, but differ by less than this. */
 const DISORDER = 2 * 60 * 60 * 1000
@@ -25,7 +30,7 @@ export async function listOperations(
   let before = readNextBefore(start ?? null)
   /** The time of the newest transaction that was too low. */
   let watermark = readNextBefore(mark ?? null)
-  const isWanted = (transaction: IndexedTransaction) =>
+  const isWanted = (transaction: AcceptedTransaction) =>
     minHeight === undefined || transaction.accepting_block_blue_score >= minHeight
 
   for (let pages = 0; pages < MOST_PAGES; pages++) {
@@ -44,7 +49,7 @@ export async function listOperations(
 
     const oldest = Math.min(...page.transactions.map(({ block_time }) => block_time))
     const isBelow = watermark !== undefined && oldest <= watermark - DISORDER
-    if (!next || page.transactions.length === 0 || isBelow) return { items }
+    if (!next || page.isEmpty || isBelow) return { items }
     if (items.length > 0) return { items, next: watermark ? `${next}:${watermark}` : `${next}` }
     before = next
   }
@@ -59,7 +64,7 @@ function checkLimit(limit: number | undefined): number | undefined {
   return Math.min(limit, MAX_PAGE_SIZE)
 }
 
-function toChainOperation(transaction: IndexedTransaction, address: string): ChainOperation {
+function toChainOperation(transaction: AcceptedTransaction, address: string): ChainOperation {
   const summary = classifyKaspaTransaction(transaction, new Set([address]))
   const { id, type, netMovement, fee, senders, recipients, blockHeight, blockHash, date } = summary
   const value = type === 'OUT' ? netMovement.minus(fee) : netMovement

@@ -19,7 +19,7 @@ export type KaspaTxSummary = {
 }
 
 export function classifyKaspaTransaction(
-  transaction: IndexedTransaction,
+  transaction: AcceptedTransaction,
   ownAddresses: ReadonlySet<string>,
 ): KaspaTxSummary {
   const spent = (transaction.inputs ?? []).map(input => ({
@@ -53,7 +53,10 @@ const ZERO = new BigNumber(0)
 const sum = (parts: { amount: number }[]) => BigNumber.sum(0, ...parts.map(({ amount }) => amount))
 
 /** What no block has accepted yet is not part of the history, and may never be. */
-export const isAccepted = (transaction: IndexedTransaction) => transaction.is_accepted !== false
+export const isAccepted = (transaction: IndexedTransaction): transaction is AcceptedTransaction =>
+  transaction.is_accepted !== false && typeof transaction.accepting_block_blue_score === 'number'
+
+export type AcceptedTransaction = IndexedTransaction & { accepting_block_blue_score: number }
 
 const MAX_REQUESTS = 5
 

@@ -1,6 +1,8 @@
+import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getEnv } from '#core/env/env.ts'
 import { type NetworkRequest, network } from '#core/network/network.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import type { SubmissionForm } from '../device-transaction.ts'
 
@@ -9,23 +11,37 @@ import type { SubmissionForm } from '../device-transaction.ts'
 /** Of an address's transactions. */
 export const MAX_PAGE_SIZE = 500
 
-export type IndexedTransaction = {
-  transaction_id: string
-  inputs?:
-    | { previous_outpoint_address?: string | null; previous_outpoint_amount?: number | null }[]
-    | null
+const input = z
+  .object({
+    previous_outpoint_address: z.string().nullish(),
+    previous_outpoint_amount: z.number().nullish(),
+  })
+  .refine(
+    ({ previous_outpoint_address: address, previous_outpoint_amount: amount }) =>
+      !address || typeof amount === 'number',
+    'It does not say what an address has paid',
+  )
+
+const indexedTransaction = z.object({
+  transaction_id: z.string(),
+  inputs: z.array(input).nullish(),
   /** Scripts of an unknown kind have no address. */
-  outputs?: { script_public_key_address?: string | null; amount: number }[] | null
+  outputs: z
+    .array(z.object({ script_public_key_address: z.string().nullish(), amount: z.number() }))
+    .nullish(),
   /** False until a block of the main chain has accepted it, which may never happen. */
-  is_accepted?: boolean
-  accepting_block_blue_score: number
-  block_hash?: string[] | null
+  is_accepted: z.boolean().nullish(),
+  accepting_block_blue_score: z.number().nullish(),
+  block_hash: z.array(z.string()).nullish(),
   /** Milliseconds. */
-  block_time: number
-}
+  block_time: z.number(),
+})
+export type IndexedTransaction = z.infer<typeof indexedTransaction>
 
 export type TransactionsPage = {
   transactions: IndexedTransaction[]
+  /** Also of a page with nothing but odd records. */
+  isEmpty: boolean
   nextPageBefore: string | null
 }
 
@@ -62,10 +78,20 @@ async function ask<T>(path: string, request: Partial<NetworkRequest> = {}): Prom
 }
 
 const askAbout = <T>(path: string, addresses: string[]): Promise<T[]> =>
-  ask(path, { method: 'POST', data: { addresses } })
+  ask(path, { method: 'POST', data: { addresses }, isQuestion: true })
 
-export const fetchBalances = (addresses: string[]) =>
-  askAbout<{ address: string; balance: number }>('/addresses/balances', addresses)
+export async function fetchBalances(addresses: string[]): Promise<Map<string, number>> {
+  const found = await askAbout<{ address: string; balance: number }>(
+    '/addresses/balances',
+    addresses,
+  )
+  const balances = new Map(found.map(({ address, balance }) => [address, balance]))
+  // A service may leave out all that have nothing. If it lists such ones, others are not empty.
+  const isListed = [...balances.values()].some(balance => !balance)
+  const isWhole = !isListed || addresses.every(address => Number.isFinite(balances.get(address)))
+  if (!isWhole) throw new Error('The Kaspa indexer does not tell what each address has')
+  return balances
+}
 
 export const fetchActivity = (addresses: string[]) =>
   askAbout<{ address: string; active: boolean; lastTxBlockTime?: number }>(
@@ -98,11 +124,15 @@ export async function fetchTransactionsPage(
   { before, limit }: { before?: number | undefined; limit?: number | undefined },
 ): Promise<TransactionsPage> {
   const path = `/addresses/${encodeURIComponent(address)}/full-transactions-page`
-  const { data, headers } = await network<IndexedTransaction[]>({
+  const { data, headers } = await network<unknown[]>({
     url: serviceUrl(getEnv('API_KASPA_ENDPOINT'), path),
     params: { before, limit, resolve_previous_outpoints: 'light' },
   })
-  return { transactions: data, nextPageBefore: headers.get('X-Next-Page-Before') }
+  return {
+    transactions: await readRecords('kaspa', data, one => [indexedTransaction.parse(one)]),
+    isEmpty: data.length === 0,
+    nextPageBefore: headers.get('X-Next-Page-Before'),
+  }
 }
 
 export const fetchFeeEstimate = () => ask<FeeEstimate>('/info/fee-estimate')

@@ -1,13 +1,15 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
-import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { askRosetta } from '../node/ask-node.ts'
 
 const PAGE_SIZE = 100
 
 /** Accounts hold tokens of others in the same form. */
 export const MINA_TOKEN = 'wSHV2S4qX9jFsLjQo8r1BsMLH2ZRKsZx6EJd1sbozGPieEC4Jf'
+/** What the coin was called before there were others. */
+const OLDER_MINA_TOKEN = '1'
 
 const part = z.object({
   type: z.string(),
@@ -15,7 +17,7 @@ const part = z.object({
   account: z
     .object({
       address: z.string(),
-      metadata: z.object({ token_id: z.string() }).partial().nullish(),
+      metadata: z.object({ token_id: z.string().nullish() }).nullish(),
     })
     .nullish(),
   amount: z.object({ value: z.coerce.bigint() }).nullish(),
@@ -38,7 +40,7 @@ const record = z.object({
 export type MinaRecord = z.infer<typeof record>
 
 export const searchAnswer = z.object({
-  transactions: z.array(record),
+  transactions: z.array(z.unknown()),
   next_offset: z.number().nullish(),
 })
 
@@ -50,12 +52,14 @@ export async function listOperations(
   const place = { address, limit: PAGE_SIZE, offset: Number(cursor) }
   const answer = await askRosetta(context, '/search/transactions', searchAnswer, place)
   const { transactions, next_offset: next } = answer
-  const items = await mapWithConcurrencyLimit(8, transactions, async found => {
+  const read = async (listed: unknown) => {
+    const found = record.parse(listed)
     const time = found.timestamp ?? (await fetchBlockTime(context, found.block_identifier.index))
     return toChainOperations(found, address, new Date(time))
-  })
+  }
+  const items = await readRecords('mina', transactions, read, 8)
   const hasMore = next && next > place.offset && transactions.length > 0
-  return { items: items.flat(), ...(hasMore && { next: String(next) }) }
+  return { items, ...(hasMore && { next: String(next) }) }
 }
 
 const blockAnswer = z.object({ block: z.object({ timestamp: z.number() }) })
@@ -117,7 +121,8 @@ export function toChainOperations(
 
 const hasFailed = ({ status }: Part) => status === 'Failed'
 const isCreationFee = ({ type }: Part) => type.startsWith('account_creation_fee')
-const isOfCoin = ({ account }: Part) => (account?.metadata?.token_id ?? MINA_TOKEN) === MINA_TOKEN
+const isOfCoin = ({ account }: Part) =>
+  [MINA_TOKEN, OLDER_MINA_TOKEN].includes(account?.metadata?.token_id ?? MINA_TOKEN)
 const amountOf = (one: Part | undefined) => one?.amount?.value ?? 0n
 const sum = (parts: Part[]) => parts.reduce((total, one) => total + amountOf(one), 0n)
 const listAddresses = (parts: Part[]) => [

@@ -11,6 +11,11 @@ const TIMEOUT = 30_000
 
 const networks = z.object({ network_identifiers: z.array(z.object({ network: z.string() })) })
 
+async function post(url: string, data: object): Promise<unknown> {
+  const isQuestion = !url.endsWith('/construction/submit')
+  return (await network({ method: 'POST', url, data, timeout: TIMEOUT, isQuestion })).data
+}
+
 /** Rosetta's form: every question is sent as a body that names the network. */
 export async function askRosetta<Schema extends z.ZodType>(
   context: CoinApiContext,
@@ -19,8 +24,7 @@ export async function askRosetta<Schema extends z.ZodType>(
   question: object = {},
 ): Promise<z.infer<Schema>> {
   const { API_MINA_ROSETTA_NODE: node } = await readMinaInfra(context)
-  const ask = async (at: string, data: object) =>
-    (await network({ method: 'POST', url: serviceUrl(node, at), data, timeout: TIMEOUT })).data
+  const ask = (at: string, data: object) => post(serviceUrl(node, at), data)
   await checkChain({
     address: node,
     expected: `Mina (${NETWORK})`,
@@ -101,11 +105,7 @@ const DELEGATE_QUERY =
 /** The account itself, unless it has chosen somebody else. */
 export async function fetchDelegate(context: CoinApiContext, address: string): Promise<string> {
   const { API_MINA_GRAPHQL_NODE: node } = await readMinaInfra(context)
-  const { data } = await network({
-    method: 'POST',
-    url: serviceUrl(node, ''),
-    data: { query: DELEGATE_QUERY, variables: { key: address } },
-    timeout: TIMEOUT,
-  })
-  return delegate.parse(data).data.account?.delegateAccount?.publicKey ?? address
+  const question = { query: DELEGATE_QUERY, variables: { key: address } }
+  const { data } = delegate.parse(await post(serviceUrl(node, ''), question))
+  return data.account?.delegateAccount?.publicKey ?? address
 }

@@ -1,5 +1,10 @@
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { fetchNearAccountTransactions, type TransactionRecord } from '../node/indexer.ts'
+import { readRecords } from '#core/network/read-records.ts'
+import {
+  fetchNearAccountTransactions,
+  type TransactionRecord,
+  transaction,
+} from '../node/indexer.ts'
 import { listPools } from '../staking/pools.ts'
 
 const MOST_AT_ONCE = 100
@@ -11,10 +16,11 @@ export async function listOperations(
 ): Promise<Page<ChainOperation>> {
   if (order === 'asc') throw new Error('ascending order is not supported')
   const size = Math.min(Math.max(limit, 1), MOST_AT_ONCE)
-  const [{ transactions, next }, pools] = await Promise.all([
+  const [{ transactions: found, next }, pools] = await Promise.all([
     fetchNearAccountTransactions(context, address, { limit: size, cursor }),
     listPools(context, address),
   ])
+  const transactions = await readRecords('near', found, record => [transaction.parse(record)])
   const wanted = transactions.filter(({ block }) => block.block_height >= minHeight)
   const hasMore = next && wanted.length === transactions.length
   return {

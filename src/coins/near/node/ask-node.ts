@@ -141,7 +141,11 @@ export async function getNearAccessKey(
   return found
 }
 
-const returned = z.object({ result: z.array(z.number()) })
+/** What the contract gave, or why it did not run, which counts as an answer, too. */
+const returned = z.union([
+  z.object({ result: z.array(z.number()) }),
+  z.object({ error: z.string() }),
+])
 
 /** Asks a contract as it was at a block. Nothing where there is no contract any more. */
 export async function viewContract<Schema extends z.ZodType>(
@@ -164,6 +168,10 @@ export async function viewContract<Schema extends z.ZodType>(
     'NO_CONTRACT_CODE',
   )
   if (!answer) return undefined
+  if ('error' in answer) {
+    if (/CodeDoesNotExist|MethodNotFound/.test(answer.error)) return undefined
+    throw new Error(`Near: ${account_id} does not answer: ${answer.error}`)
+  }
   return schema.parse(JSON.parse(new TextDecoder().decode(Uint8Array.from(answer.result))))
 }
 

@@ -28,13 +28,16 @@ const amount = z.coerce
   .transform(text => BigInt(new BigNumber(text).toFixed()))
   .nullish()
 
-const transaction = z.object({
+/** `coerce` alone makes a 0 of null. */
+const count = z.union([z.number(), z.string()]).pipe(z.coerce.number())
+
+export const transaction = z.object({
   transaction_hash: z.string(),
   signer_account_id: z.string().nullish(),
   receiver_account_id: z.string().nullish(),
   /** In billionths of a second. */
-  block_timestamp: z.coerce.number(),
-  block: z.object({ block_hash: z.string().nullish(), block_height: z.coerce.number() }),
+  block_timestamp: count,
+  block: z.object({ block_hash: z.string().nullish(), block_height: count }),
   actions: z.array(z.object({ method: z.string().nullish() })).nullish(),
   actions_agg: z.object({ deposit: amount }).nullish(),
   outcomes_agg: z.object({ transaction_fee: amount }).nullish(),
@@ -43,14 +46,15 @@ const transaction = z.object({
 
 export type TransactionRecord = z.infer<typeof transaction>
 
-const transactions = pageOf(transaction)
+/** Each transaction is read by itself: the indexer writes odd ones now and then. */
+const transactions = pageOf(z.unknown())
 
 /** Newest first. */
 export async function fetchNearAccountTransactions(
   context: CoinApiContext,
   address: string,
   { limit, cursor }: { limit?: number; cursor?: string | undefined },
-): Promise<{ transactions: TransactionRecord[]; next?: string }> {
+): Promise<{ transactions: unknown[]; next?: string }> {
   const { data, meta } = await askIndexer(context, transactions, `/v3/accounts/${address}/txns`, {
     limit,
     next: cursor || undefined,

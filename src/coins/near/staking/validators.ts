@@ -6,16 +6,20 @@ export async function getValidators(
   cursor?: string,
 ): Promise<Page<Validator>> {
   const { data, meta } = await fetchValidators(context, cursor)
-  const items = (data ?? []).map((record): Validator => {
+  const items = (data ?? []).flatMap((record): Validator[] => {
     const { account_id: address, name, logo, current_epoch_stake: balance } = record
     const { fee_numerator: fee, fee_denominator: whole } = record
-    return {
-      address,
-      ...(name && { name }),
-      ...(logo && { logo }),
-      ...(balance && { balance }),
-      ...(typeof fee === 'number' && whole && { commissionRate: String(fee / whole) }),
-    }
+    // Only a pool's contract tells a fee. To an account without one, the network gives stakes back.
+    if (typeof fee !== 'number' || !whole) return []
+    return [
+      {
+        address,
+        ...(name && { name }),
+        ...(logo && { logo }),
+        ...(balance && { balance }),
+        commissionRate: String(fee / whole),
+      },
+    ]
   })
   return { items, ...(meta?.next_page && { next: meta.next_page }) }
 }

@@ -130,7 +130,7 @@ export function toRewardOperation(address: string, record: RewardRecord): ChainO
   return {
     id: event_index,
     type: isSlash ? 'SLASH' : 'REWARD_PAYOUT',
-    senders: validator_stash ? [validator_stash] : [],
+    senders: isSlash ? [] : [validator_stash],
     recipients: isSlash ? [] : [address],
     value: BigInt(amount),
     asset,

@@ -58,7 +58,9 @@ export const listAssociatedHoldings = shareCalls(
     const accounts = await getTokenAccountsByOwner(context, owner, getTokenProgramId(program))
     const holdings = accounts.map(async ({ pubkey, account }) => {
       const holding = readParsed<TokenHolding>(account, 'account')
-      if (!holding) return []
+      // Left out, a token that the user has would read 0.
+      if (typeof pubkey !== 'string' || !holding?.mint)
+        throw new Error('The Solana node does not name a token')
       const isAssociated =
         pubkey === (await findAssociatedTokenAddress(owner, holding.mint, program))
       return isAssociated ? [{ ...holding, program, address: pubkey }] : []
@@ -70,12 +72,14 @@ export const listAssociatedHoldings = shareCalls(
 
 function toTokenBalance(holding: AssociatedHolding, assetOwner: string): Balance {
   const { mint, program, state, tokenAmount } = holding
+  const asset = { type: program, assetReference: mint, assetOwner }
+  if (!tokenAmount?.amount) return { value: 0n, asset, isUntold: true }
   const value = BigInt(tokenAmount.amount)
   const transferFee = findExtension<object>(holding, 'transferFeeAmount')
   const transferHook = findExtension<object>(holding, 'transferHookAccount')
   return {
     value,
-    asset: { type: program, assetReference: mint, assetOwner },
+    asset,
     ...(state === 'frozen' && { locked: value }),
     details: {
       state,

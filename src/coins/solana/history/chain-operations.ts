@@ -78,7 +78,7 @@ function listCoinMovements(transaction: ParsedTransaction, address: string): Mov
   const stake = transaction.meta.err === null && describeStaking(instructions, address)
   if (stake) {
     const { type, account, amount } = stake
-    const details = { stake: { address: account, amount } }
+    const details = { stake: describeStake(transaction, stake) }
     add(type, type === 'STAKE' ? amount + paid : paid, { recipients: [account], details })
   }
   if (moved > 0n) {
@@ -95,6 +95,16 @@ function listCoinMovements(transaction: ParsedTransaction, address: string): Mov
   // Left out later where another movement carries the fee.
   if (paid > 0n) add('FEES', 0n)
   return movements
+}
+
+/** For who looks at the operation: the coins of a stake that begins anew were there before. */
+function describeStake(
+  { transaction, meta }: ParsedTransaction,
+  { type, account, amount, validator }: Staking,
+) {
+  if (type !== 'STAKE') return { address: account, amount }
+  const place = transaction.message.accountKeys.findIndex(({ pubkey }) => pubkey === account)
+  return { address: account, amount: BigInt(meta.postBalances[place] ?? 0), validator }
 }
 
 /** In lamports, without the fee. */
@@ -126,7 +136,12 @@ function listOwnStakes(instructions: Instruction[], owner: string): unknown[] {
   })
 }
 
-type Staking = { type: 'STAKE' | 'UNSTAKE' | 'WITHDRAW'; account: string; amount: bigint }
+type Staking = {
+  type: 'STAKE' | 'UNSTAKE' | 'WITHDRAW'
+  account: string
+  amount: bigint
+  validator?: string
+}
 
 /** The operation's name, and the coins that it moved. */
 function describeStaking(instructions: Instruction[], owner: string): Staking | undefined {
@@ -138,7 +153,8 @@ function describeStaking(instructions: Instruction[], owner: string): Staking | 
     const created = instructions.find(
       ({ name, info }) => /^system createAccount/.test(name) && info.newAccount === account,
     )
-    return { type: 'STAKE', account, amount: readLamports(created?.info) }
+    const validator = String(delegated.voteAccount)
+    return { type: 'STAKE', account, amount: readLamports(created?.info), validator }
   }
   const deactivated = find('deactivate', 'stakeAuthority')
   if (deactivated) {

@@ -1,16 +1,27 @@
+import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { NotThereYet, readRecords } from '#core/network/read-records.ts'
 import { askNode, COMMITMENT, findTransaction } from '../node/ask-node.ts'
 import { readSolanaConfig } from '../node/clusters.ts'
-import { listTokenChanges, type ParsedTransaction } from '../node/parsed-transaction.ts'
+import {
+  listTokenChanges,
+  type ParsedTransaction,
+  parsedTransaction,
+} from '../node/parsed-transaction.ts'
 import { TOKEN_2022_PROGRAM_ADDRESS } from '../node/program-ids.ts'
 import { findAssociatedTokenAddress, tokenPrograms } from '../node/programs.ts'
 import { listAssociatedHoldings } from './balances.ts'
 import { toChainOperations } from './chain-operations.ts'
 
-type SignatureInfo = { signature: string; slot: number; blockTime?: number | null }
+const signatureInfo = z.object({
+  signature: z.string(),
+  slot: z.number(),
+  blockTime: z.number().nullish(),
+})
+type SignatureInfo = z.infer<typeof signatureInfo>
 
 const PAGE_SIZE = 200
 const SIGNATURES_AT_ONCE = 1000
@@ -28,18 +39,19 @@ export async function listOperations(
   const all = history.signatures
   const start = cursor ? all.findIndex(({ signature }) => signature === cursor) + 1 : 0
   const infos = all.slice(start, start + limit)
-  const operations = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, infos, async info => {
+  const read = async (info: SignatureInfo) => {
     const transaction = await readTransaction(context, info)
     if (transaction) await noteTokenAccounts(history, transaction, address)
     return transaction ? toChainOperations(transaction, address) : []
-  })
+  }
+  const operations = await readRecords('solana', infos, read, REQUESTS_AT_ONCE)
   const end = start + infos.length
   if (end === all.length) await addClosedAccounts(context, history, minHeight)
   const { token2022Enabled } = await readSolanaConfig(context)
-  const items = operations
-    .flat()
-    // Without the balances, their history would tell of tokens that are nowhere.
-    .filter(({ asset }) => token2022Enabled || asset.type !== 'spl-token-2022')
+  // Without the balances, their history would tell of tokens that are nowhere.
+  const items = operations.filter(
+    ({ asset }) => token2022Enabled || asset.type !== 'spl-token-2022',
+  )
   const next = end < all.length ? infos.at(-1)?.signature : undefined
   return { items, ...(next && { next }) }
 }
@@ -114,14 +126,16 @@ export async function listHistoryAddresses(
 
 const listSignaturesOf = (context: CoinApiContext, address: string, minHeight: number) =>
   readAllPages(async before => {
-    const page = await askNode<SignatureInfo[]>(context, 'getSignaturesForAddress', address, {
+    const page = await askNode<unknown[]>(context, 'getSignaturesForAddress', address, {
       ...COMMITMENT,
       limit: SIGNATURES_AT_ONCE,
       ...(before && { before }),
     })
-    const items = page.filter(({ slot }) => slot >= minHeight)
-    const last = items.length < SIGNATURES_AT_ONCE ? undefined : items.at(-1)
-    return { items, ...(last && { next: last.signature }) }
+    const infos = await readRecords('solana', page, info => [signatureInfo.parse(info)])
+    const items = infos.filter(({ slot }) => slot >= minHeight)
+    const isLast = page.length < SIGNATURES_AT_ONCE || items.length < infos.length
+    const next = isLast ? undefined : infos.at(-1)?.signature
+    return { items, ...(next && { next }) }
   })
 
 async function readTransaction(
@@ -129,11 +143,11 @@ async function readTransaction(
   { signature, blockTime }: SignatureInfo,
 ): Promise<ParsedTransaction | undefined> {
   const found = await findTransaction(context, signature)
-  if (found?.meta) return found
+  if (found?.meta) return parsedTransaction.parse(found)
   // Some nodes forget old ones, or what they did. A young one is on its way to this node, and must not
   // be passed over.
   if ((blockTime ?? 0) > Date.now() / 1000 - DAY) {
-    throw new Error(`The node does not have ${signature} yet`)
+    throw new NotThereYet(`The node does not have ${signature} yet`)
   }
   return undefined
 }

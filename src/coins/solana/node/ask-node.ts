@@ -8,7 +8,6 @@ import {
   getSolanaRpcUrl,
   readSolanaConfig,
 } from './clusters.ts'
-import type { ParsedTransaction } from './parsed-transaction.ts'
 
 /** Young enough to hold what the user has just done, and hardly ever taken back. */
 export const COMMITMENT = { commitment: 'confirmed' } as const
@@ -145,7 +144,7 @@ export async function hasTransaction(context: CoinApiContext, signature: string)
 }
 
 export const findTransaction = (context: CoinApiContext, signature: string) =>
-  askNode<ParsedTransaction | null>(context, 'getTransaction', signature, {
+  askNode<{ meta?: unknown } | null>(context, 'getTransaction', signature, {
     ...PARSED,
     maxSupportedTransactionVersion: 1,
   })

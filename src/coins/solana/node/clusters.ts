@@ -46,5 +46,11 @@ export function getSolanaRpcUrl({ rpcUrls }: SolanaCoinConfig, currencyId: strin
   )
 }
 
+/** None yet: the user chooses. */
+export function getSolanaDefaultValidator(currencyId: string): string | undefined {
+  getSolanaCluster(currencyId)
+  return undefined
+}
+
 export const readSolanaConfig = (context: CoinApiContext): Promise<SolanaCoinConfig> =>
   context.config()

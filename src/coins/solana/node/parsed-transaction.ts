@@ -1,36 +1,45 @@
-/** A transaction as nodes explain it ("jsonParsed"). */
-export type ParsedTransaction = {
-  slot: number
-  /** Seconds. */
-  blockTime: number | null
-  meta: {
-    err: unknown
-    fee: number
-    preBalances: number[]
-    postBalances: number[]
-    preTokenBalances?: TokenBalance[] | null
-    postTokenBalances?: TokenBalance[] | null
-    innerInstructions?: { instructions: ParsedInstruction[] }[] | null
-  }
-  transaction: {
-    signatures: string[]
-    message: { accountKeys: { pubkey: string }[]; instructions: ParsedInstruction[] }
-  }
-}
+import { z } from 'zod'
 
-export type ParsedInstruction = {
+const instruction = z.object({
   /** Absent where the node does not know the program. */
-  program?: string
-  parsed?: string | { type: string; info: Record<string, unknown> }
-}
+  program: z.string().nullish(),
+  parsed: z
+    .union([z.string(), z.object({ type: z.string(), info: z.record(z.string(), z.unknown()) })])
+    .nullish(),
+})
 
-export type TokenBalance = {
-  accountIndex: number
-  mint: string
-  owner?: string
-  programId?: string
-  uiTokenAmount: { amount: string }
-}
+const tokenBalance = z.object({
+  accountIndex: z.number(),
+  mint: z.string(),
+  owner: z.string().nullish(),
+  programId: z.string().nullish(),
+  uiTokenAmount: z.object({ amount: z.string() }),
+})
+type TokenBalance = z.infer<typeof tokenBalance>
+
+/** A transaction as nodes explain it ("jsonParsed"). */
+export const parsedTransaction = z.object({
+  slot: z.number(),
+  /** Seconds. */
+  blockTime: z.number().nullable(),
+  meta: z.object({
+    err: z.unknown(),
+    fee: z.number(),
+    preBalances: z.array(z.number()),
+    postBalances: z.array(z.number()),
+    preTokenBalances: z.array(tokenBalance).nullish(),
+    postTokenBalances: z.array(tokenBalance).nullish(),
+    innerInstructions: z.array(z.object({ instructions: z.array(instruction) })).nullish(),
+  }),
+  transaction: z.object({
+    signatures: z.array(z.string()),
+    message: z.object({
+      accountKeys: z.array(z.object({ pubkey: z.string() })),
+      instructions: z.array(instruction),
+    }),
+  }),
+})
+export type ParsedTransaction = z.infer<typeof parsedTransaction>
 
 export type Instruction = { name: string; info: Record<string, unknown> }
 
@@ -56,7 +65,7 @@ export type TokenChange = {
   account: string
   owner: string
   mint: string
-  programId: string | undefined
+  programId: string | null | undefined
   /** Negative for what it gave. */
   change: bigint
 }
@@ -71,7 +80,8 @@ export function listTokenChanges({ transaction, meta }: ParsedTransaction): Toke
     if (!known) return []
     const change =
       BigInt(after?.uiTokenAmount.amount ?? 0) - BigInt(before?.uiTokenAmount.amount ?? 0)
-    const { mint, programId, owner = before?.owner ?? pubkey } = known
+    const { mint, programId } = known
+    const owner = known.owner ?? before?.owner ?? pubkey
     return [{ account: pubkey, owner, mint, programId, change }]
   })
 }

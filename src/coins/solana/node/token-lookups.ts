@@ -23,7 +23,7 @@ export type TokenHolding = {
   owner: string
   /** "frozen" when its issuer has stopped it. */
   state: string
-  tokenAmount: { amount: string }
+  tokenAmount?: { amount?: string } | null
   extensions?: TokenExtension[]
 }
 

@@ -1,4 +1,5 @@
 import type { Stake } from '#core/model/coin-api.ts'
+import { assertUnreachable } from '../errors.ts'
 import type { Lockup, StakeAccount } from './stake-accounts.ts'
 
 export type SolanaStakeRecord = Stake & {
@@ -77,6 +78,8 @@ export function computeStakeWithdrawable({
       return free > activating ? free - activating : 0n
     case 'inactive':
       return stakeAccBalance
+    default:
+      return assertUnreachable(state)
   }
 }
 

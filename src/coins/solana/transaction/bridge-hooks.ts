@@ -30,6 +30,7 @@ const intentTypes: Record<Exclude<SolanaMode, 'send'>, string> = {
 
 /** In what Solana differs from the others on the generic bridge. */
 export const createSolanaBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks => ({
+  syncVersion: '1',
   computeIntentType({ mode = 'send', raw, subAccountId }: SolanaTransaction) {
     if (raw) return 'raw'
     if (mode === 'send') return subAccountId ? 'token.transfer' : 'transfer'

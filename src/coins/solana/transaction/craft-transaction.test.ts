@@ -2,6 +2,7 @@ import { bytesToHex } from '@noble/hashes/utils.js'
 import { getBase64Decoder, getTransactionDecoder, getTransactionEncoder } from '@solana/kit'
 import { afterEach, expect, test, vi } from 'vitest'
 import { findAssociatedTokenAddress } from '../node/programs.ts'
+import { findMint } from '../node/token-lookups.ts'
 import { answerNode, context, parsedAccount } from '../testing/answer-node.ts'
 import { combine, getRecentBlockhash, readTransaction, writeTransaction } from './combine.ts'
 import { getTokenAccountSpace } from './craft/token-account-size.ts'
@@ -95,6 +96,22 @@ test('tokens do not go to an account of a token account, which nobody could spen
   // Without a fee nobody would get to the validation, which names the fault.
   const intent = { ...payment, recipient: typed, amount: 5n, asset: token }
   await expect(estimateFees(context, intent)).resolves.toEqual({ value: 5000n })
+})
+
+test('more than a plain number holds can be sent, unless the issuer takes a part', async () => {
+  const mint = 'EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v'
+  const config = { epoch: 0, maximumFee: 50, transferFeeBasisPoints: 100 }
+  const state = { newerTransferFee: config, olderTransferFee: config }
+  const payWith = (extensions: object[]) => {
+    findMint.reset()
+    answerNode({ [mint]: parsedAccount('spl-token-2022', 'mint', { decimals: 9, extensions }) })
+    const asset = { type: 'spl-token-2022', assetReference: mint }
+    return craftTransaction(context, { ...payment, amount: 2n ** 60n + 1n, asset })
+  }
+  const { transaction } = await payWith([])
+  const bytes = bytesToHex(new Uint8Array(readTransaction(transaction).messageBytes))
+  expect(bytes).toContain('0100000000000010')
+  await expect(payWith([{ extension: 'transferFeeConfig', state }])).rejects.toThrow('safe integer')
 })
 
 test('nobody pays for an account of the recipient that the fee did not hold', async () => {

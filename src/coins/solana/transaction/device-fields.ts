@@ -4,6 +4,7 @@ import {
   getTextMemo,
   getTransactionStakeAccount,
   getTransactionValidator,
+  getTransferFee,
   isTokenSend,
   type SolanaMode,
   type SolanaTransaction,
@@ -24,7 +25,7 @@ const names: Record<SolanaMode, string> = {
 
 export const getDeviceTransactionConfig: DeviceReview = ({ transaction: anyone, status }) => {
   const transaction: SolanaTransaction = anyone
-  const { mode = 'send', transferFee } = transaction
+  const { mode = 'send' } = transaction
   const texts = {
     Type: isTokenSend(transaction) ? 'Token transfer' : names[mode],
     Validator: getTransactionValidator(transaction),
@@ -34,7 +35,7 @@ export const getDeviceTransactionConfig: DeviceReview = ({ transaction: anyone, 
   const fields: DeviceTransactionField[] = Object.entries(texts).flatMap(([label, value]) =>
     value ? [{ type: 'text' as const, label, value }] : [],
   )
-  if (transferFee?.feeBps) {
+  if (getTransferFee(transaction)?.feeBps) {
     fields.push({ type: 'solana.token.transferFee', label: 'Transfer fee' })
   }
   const costs = amountAndFeesFields({ status }).map(field =>

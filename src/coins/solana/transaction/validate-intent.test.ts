@@ -10,6 +10,8 @@ const friend = '9WzDXwBbmkg8ZTbNMqUxvQRAyrZzDsGYdLVL9zYtAWWM'
 const stranger = 'HAgk14JpMQLgt6rVgv7cBQFJWFto5Dqxi472uT3DKpqk'
 const mint = 'EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v'
 const validator = 'CertusDeBmqN8ZawdkxK5kFGMwBXdudvWHYwtNgNhvLu'
+/** A stake that somebody else starts and ends, and the account may withdraw. */
+const shared = 'Stake11111111111111111111111111111111111111'
 const [own, friends] = await Promise.all(
   [sender, friend].map(owner => findAssociatedTokenAddress(owner, mint, 'spl-token')),
 )
@@ -36,12 +38,10 @@ const stake = (state: string, details: object = {}) => ({
 const balances: Balance[] = [
   { value: 30_000n, locked: 1000n, asset: { type: 'native' } },
   { value: 70n, asset: { type: 'spl-token', assetReference: mint, assetOwner: sender } },
-  ...['active', 'deactivating', 'inactive'].map(state => ({
-    value: 500n,
-    locked: 500n,
-    asset: { type: 'native' },
-    stake: stake(state),
-  })),
+  ...[
+    ...['active', 'deactivating', 'inactive'].map(state => stake(state)),
+    { ...stake('active', { canStake: false }), address: shared },
+  ].map(one => ({ value: 500n, locked: 500n, asset: { type: 'native' }, stake: one })),
 ]
 
 const coins = { type: 'transfer', recipient: friend, amount: 9000n }
@@ -155,6 +155,12 @@ test.each<[string, Partial<SolanaIntent>, object, object]>([
     {},
   ],
   [
+    'ending a stake that one may only withdraw',
+    { ...staking, type: 'stake.undelegate', recipient: shared },
+    { stakeAccAddr: 'SolanaStakeAuthorityMissing' },
+    {},
+  ],
+  [
     'taking back a stake at rest',
     { ...staking, type: 'stake.delegate', memo: inMemo('inactive') },
     {},
@@ -166,6 +172,13 @@ test.each<[string, Partial<SolanaIntent>, object, object]>([
   expect(namesOf(status.errors)).toEqual(errors)
   const { feeTooHigh: _tiny, ...others } = namesOf(status.warnings)
   expect(others).toEqual('feeTooHigh' in warnings ? {} : warnings)
+})
+
+test('who asks for a part of a stake sees that all of it comes back', async () => {
+  answerNode({ ...accounts, [shared]: { lamports: 500 } })
+  const part = { ...staking, type: 'stake.withdraw', recipient: shared, amount: 20n }
+  const { errors, amount } = await examine(part)
+  expect([errors, amount]).toEqual([{}, 500n])
 })
 
 test('what a token account asks for or forbids holds', async () => {

@@ -21,7 +21,7 @@ export async function toChainOperations(
 ): Promise<ChainOperation[]> {
   const { tx } = entry
   const date = new Date(tx.burn_block_time * 1000)
-  const payer = (tx.sponsored && tx.sponsor_address) || tx.sender_address
+  const payer = getFeesPayer(tx)
   const movements = await listMovements(entry, address, payer === address, findTokenId)
   return movements.map(({ details, ...movement }) => ({
     id: `${tx.tx_id}-${movement.type}`,
@@ -40,6 +40,9 @@ export async function toChainOperations(
     details: { sequence: tx.nonce, ...details },
   }))
 }
+
+export const getFeesPayer = (tx: IndexerTransaction): string =>
+  (tx.sponsored && tx.sponsor_address) || tx.sender_address
 
 async function listMovements(
   entry: IndexerEntry,
@@ -106,7 +109,7 @@ function listBatch(tx: IndexerTransaction, address: string, isSender: boolean): 
           type: 'OUT',
           value,
           recipients: [to],
-          details: { internal: true, ...(memo && { memo }) },
+          details: { internal: true, contract: 'send-many', ...(memo && { memo }) },
         }))
       : []),
     ...(own.length > 0 ? [{ type: 'IN', value: sum(own), recipients: [address] }] : []),

@@ -1,5 +1,7 @@
 import type { ChainOperation, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { fetchStacksTransactions } from '../node/ask-indexer.ts'
+import { indexerEntry } from '../node/records.ts'
 import { toChainOperations } from './chain-operations.ts'
 import { createTokenIds } from './token-ids.ts'
 
@@ -16,10 +18,12 @@ export async function listStacksOperations(
     throw new Error('cursor is not supported for Stacks: the full history is fetched in one page')
   }
   const findTokenId = createTokenIds()
-  const items: ChainOperation[] = []
-  for (const entry of await fetchStacksTransactions(address, minHeight)) {
-    items.push(...(await toChainOperations(entry, address, findTokenId)))
-  }
+  const found = await fetchStacksTransactions(address, minHeight)
+  const items = await readRecords('stacks', found, record => {
+    const entry = indexerEntry.parse(record)
+    const isOld = entry.tx.block_height < minHeight
+    return isOld ? [] : toChainOperations(entry, address, findTokenId)
+  })
   const direction = order === 'asc' ? 1 : -1
   const sorted = items.toSorted(
     (one, other) => direction * (one.tx.date.getTime() - other.tx.date.getTime()),

@@ -2,10 +2,10 @@ import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { getEnv } from '#core/env/env.ts'
 import type { BlockInfo } from '#core/model/coin-api.ts'
-import { network } from '#core/network/network.ts'
+import { type NetworkRequest, network } from '#core/network/network.ts'
 import { findOnService, isHttpError, isOutage } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
-import { type IndexerEntry, indexerEntry } from './records.ts'
+import { type IndexerTransaction, indexerTransaction } from './records.ts'
 
 // Every path of the node and of the indexer beside it.
 
@@ -19,7 +19,7 @@ export const getStacksApiEndpoint = (): string => serviceUrl(getBase(), '')
 async function ask<Schema extends z.ZodType>(
   schema: Schema,
   path: string,
-  request: { method?: string; data?: unknown; headers?: Record<string, string> } = {},
+  request: Partial<NetworkRequest> = {},
 ): Promise<z.infer<Schema>> {
   return schema.parse((await network({ ...request, url: serviceUrl(getBase(), path) })).data)
 }
@@ -28,12 +28,17 @@ async function ask<Schema extends z.ZodType>(
 async function askAllPages<Item>(
   schema: z.ZodType<Item>,
   path: string,
-  isEnough: (page: Item[]) => boolean = () => false,
+  {
+    isEnough = () => false,
+    params,
+  }: { isEnough?(page: Item[]): boolean; params?: Record<string, string> } = {},
 ): Promise<Item[]> {
   const page = z.object({ total: z.number(), results: z.array(schema) })
   const items: Item[] = []
   for (let offset = 0; ; offset += PAGE_SIZE) {
-    const { total, results } = await ask(page, `${path}?offset=${offset}&limit=${PAGE_SIZE}`)
+    const { total, results } = await ask(page, path, {
+      params: { ...params, offset, limit: PAGE_SIZE },
+    })
     items.push(...results)
     if (offset + PAGE_SIZE >= total || results.length === 0 || isEnough(results)) return items
   }
@@ -50,20 +55,36 @@ export const fetchStxBalance = (address: string) =>
 
 export const fetchFungibleTokenBalances = (address: string) =>
   askAllPages(
-    z.object({ token: z.string(), balance: amount }),
+    // One that does not tell its balance keeps the known one.
+    z.object({ token: z.string(), balance: amount.nullable().catch(null) }),
     `/extended/v2/addresses/${address}/balances/ft`,
   )
 
-/** Newest first. */
-export async function fetchStacksTransactions(
-  address: string,
-  minHeight: number,
-): Promise<IndexerEntry[]> {
-  const isOld = ({ tx }: IndexerEntry) => tx.block_height < minHeight
-  const path = `/extended/v2/addresses/${address}/transactions`
-  const entries = await askAllPages(indexerEntry, path, page => page.every(isOld))
-  return entries.filter(entry => !isOld(entry))
-}
+const place = z.object({ tx: z.object({ block_height: z.number() }) })
+
+/**
+ * Newest first, from this height and perhaps some before it. Each is read by itself, since the indexer
+ * writes odd ones now and then.
+ */
+export const fetchStacksTransactions = (address: string, minHeight: number): Promise<unknown[]> =>
+  askAllPages(z.unknown(), `/extended/v2/addresses/${address}/transactions`, {
+    isEnough: page => {
+      const oldest = page.map(entry => place.safeParse(entry).data).findLast(Boolean)
+      return !!oldest && oldest.tx.block_height < minHeight
+    },
+  })
+
+export const fetchTransactionsOfBlock = (height: number): Promise<IndexerTransaction[]> =>
+  askAllPages(indexerTransaction, `/extended/v2/blocks/${height}/transactions`)
+
+/** Those that the address has sent and no block has yet. */
+export const fetchPendingStacksTransactions = (address: string) =>
+  askAllPages(z.looseObject({ tx_id: z.string() }), '/extended/v1/tx/mempool', {
+    params: { sender_address: address },
+  })
+
+/** Which version of the indexer answers, and up to which block it has read. */
+export const fetchStacksApiStatus = () => ask(z.looseObject({ status: z.string() }), '/extended')
 
 const nonces = z.object({
   possible_next_nonce: z.number(),
@@ -127,12 +148,13 @@ const estimate = z.object({ estimations: z.array(z.object({ fee: z.number() })).
 
 export async function fetchFeeOfPayload(payload: string, length: number): Promise<bigint> {
   const data = { transaction_payload: payload, estimated_len: length }
-  const answer = await ask(estimate, '/v2/fees/transaction', { method: 'POST', data })
+  const request = { method: 'POST', data, isQuestion: true }
+  const answer = await ask(estimate, '/v2/fees/transaction', request)
   return BigInt(Math.round(answer.estimations[0]?.fee ?? 0))
 }
 
 /** What each byte of a plain payment costs. */
-export const fetchTransferFeeRate = () => ask(z.coerce.number(), '/v2/fees/transfer')
+export const fetchTransferFeeRate = () => ask(z.number(), '/v2/fees/transfer')
 
 export const postStacksTransaction = (bytes: Uint8Array) =>
   ask(z.unknown(), '/v2/transactions', {

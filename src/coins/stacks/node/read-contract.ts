@@ -17,7 +17,10 @@ export async function readContract(
     functionName,
     functionArgs,
     senderAddress,
-    client: { baseUrl: getStacksApiEndpoint(), fetch: networkFetch },
+    client: {
+      baseUrl: getStacksApiEndpoint(),
+      fetch: (input, init) => networkFetch(input, init, { isQuestion: true }),
+    },
   })
   return cvToJSON(answer) as Json
 }

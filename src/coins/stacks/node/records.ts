@@ -2,7 +2,7 @@ import { z } from 'zod'
 
 const amount = z.coerce.bigint()
 
-const transaction = z.object({
+export const indexerTransaction = z.object({
   tx_id: z.string(),
   tx_type: z.string(),
   tx_status: z.string(),
@@ -37,7 +37,11 @@ const transaction = z.object({
 })
 
 /** A transaction, and what it moved of one address' coins. `stx_sent` holds the fee, too. */
-export const indexerEntry = z.object({ tx: transaction, stx_sent: amount, stx_received: amount })
+export const indexerEntry = z.object({
+  tx: indexerTransaction,
+  stx_sent: amount,
+  stx_received: amount,
+})
 
 export type IndexerEntry = z.infer<typeof indexerEntry>
-export type IndexerTransaction = z.infer<typeof transaction>
+export type IndexerTransaction = z.infer<typeof indexerTransaction>

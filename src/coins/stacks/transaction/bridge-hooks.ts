@@ -1,3 +1,4 @@
+import { toBigInt } from '#core/generic-bridge/integer-amounts.ts'
 import { tokensByAddress } from '#core/generic-bridge/token-hooks.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import { isValidNumCycles } from '../staking/cycles.ts'
@@ -28,6 +29,10 @@ export const stacksBridgeHooks: GenericBridgeHooks = {
   },
   usesStakingPositions: true,
   accountIdFromPublicKey: true,
-  // Older versions called operations as the contract's functions, and left out their fees.
-  syncVersion: '1',
+  // The estimate may keep it.
+  feesOf: ({ fees }) =>
+    fees ? { value: toBigInt(fees), parameters: { fee: toBigInt(fees) } } : undefined,
+  // Older versions called operations as the contract's functions, left out their fees, and counted batch
+  // payments twice.
+  syncVersion: '2',
 }

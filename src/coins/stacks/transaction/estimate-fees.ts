@@ -1,12 +1,20 @@
 import { estimateTransactionByteLength, serializePayload } from '@stacks/transactions'
+import { getEnv } from '#core/env/env.ts'
 import { toError } from '#core/errors/typed-error.ts'
-import type { CoinApiContext, Fees } from '#core/model/coin-api.ts'
+import type { CoinApiContext, FeeEstimateOptions, Fees } from '#core/model/coin-api.ts'
 import { type HttpFailure, isHttpError } from '#core/network/network-errors.ts'
 import type { StacksIntent } from '../intent.ts'
 import { fetchFeeOfPayload, fetchTransferFeeRate } from '../node/ask-indexer.ts'
 import { buildForEstimate } from './craft-transaction.ts'
 
-export async function estimateFees(_context: CoinApiContext, intent: StacksIntent): Promise<Fees> {
+export async function estimateFees(
+  _context: CoinApiContext,
+  intent: StacksIntent,
+  { customFeesParameters: { fee } = {} }: FeeEstimateOptions = {},
+): Promise<Fees> {
+  if (typeof fee === 'bigint' && fee > 0n && getEnv('API_STACKS_SKIP_FEE_ESTIMATE')) {
+    return { value: fee }
+  }
   const transaction = await buildForEstimate(intent)
   const length = estimateTransactionByteLength(transaction)
   try {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { EffectRecord, OperationRecord } from '../node/records.ts'
+import { type OperationRecord, operationRecord } from '../node/records.ts'
 import { toChainOperations } from './chain-operations.ts'
 
 // In the form of Horizon's answers.
@@ -8,21 +8,22 @@ const [own, other, issuer] = ['GOWN', 'GOTHER', 'GISSUER']
 const usdc = { asset_type: 'credit_alphanum4', asset_code: 'USDC', asset_issuer: issuer }
 const coin = { asset_type: 'native' }
 
-const step = (fields: Partial<OperationRecord>, source_account = own): OperationRecord => ({
-  id: '236223201280004097',
-  type: 'payment',
-  created_at: '2026-05-01T10:00:00Z',
-  transaction_successful: true,
-  source_account,
-  transaction: {
-    hash: 'aa',
+const step = (fields: Partial<OperationRecord>, source_account = own): OperationRecord =>
+  operationRecord.parse({
+    id: '236223201280004097',
+    type: 'payment',
+    created_at: '2026-05-01T10:00:00Z',
+    transaction_successful: true,
     source_account,
-    source_account_sequence: '236223201280000001',
-    fee_charged: '100',
-    memo_type: 'none',
-  },
-  ...fields,
-})
+    transaction: {
+      hash: 'aa',
+      source_account,
+      source_account_sequence: '236223201280000001',
+      fee_charged: '100',
+      memo_type: 'none',
+    },
+    ...fields,
+  })
 const credited = (amount: string, asset: object = coin) => ({
   type: 'account_credited',
   amount,
@@ -45,7 +46,7 @@ const trade = (sold_amount: string, bought_amount: string) => ({
 
 test('what an account leaves behind goes to its heir', () => {
   const merge = step({ type: 'account_merge', account: own, into: other })
-  const effects = new Map([[merge.id, [debited('5') as EffectRecord]]])
+  const effects = new Map([[merge.id, [debited('5')]]])
   expect(toChainOperations(own, [merge], effects)).toMatchObject([
     { type: 'OUT', senders: [own], recipients: [other] },
   ])
@@ -88,7 +89,7 @@ test.each([
   ['an asset given up', step({ type: 'change_trust', limit: '0.0000000' }), [], ['OPT_OUT 0 XLM']],
   ['a payment that it has nothing of', step({}, other), [], []],
 ])('%s', (_name, record, effects, expected) => {
-  const found = new Map([[record.id, effects as EffectRecord[]]])
+  const found = new Map([[record.id, effects]])
   const operations = toChainOperations(own, [record], found)
   expect(
     operations.map(({ type, value, asset }) => `${type} ${value} ${asset.assetReference ?? 'XLM'}`),

@@ -4,7 +4,12 @@ import { groupBy } from '#core/generic-bridge/group-by.ts'
 import { getAssetKey } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Asset, ChainOperation } from '#core/model/coin-api.ts'
 import { COIN, readAsset, readAssetName, toStroops } from '../assets.ts'
-import type { EffectRecord, OperationRecord, TransactionRecord } from '../node/records.ts'
+import {
+  type EffectRecord,
+  effectRecord,
+  type OperationRecord,
+  type TransactionRecord,
+} from '../node/records.ts'
 
 type Change = { asset: Asset; amount: bigint }
 
@@ -12,7 +17,7 @@ type Change = { asset: Asset; amount: bigint }
 export function toChainOperations(
   address: string,
   steps: OperationRecord[],
-  effects: Map<string, EffectRecord[]>,
+  effects: Map<string, unknown[]>,
 ): ChainOperation[] {
   const [first] = steps
   if (!first) return []
@@ -20,7 +25,9 @@ export function toChainOperations(
     const { type, source_account, transaction_successful } = step
     const isTrust = type === 'change_trust' && source_account === address && transaction_successful
     const movement = describe(step)
-    const found = (effects.get(step.id) ?? []).flatMap(one => listChanges(one, step, address))
+    const own = effects.get(step.id) ?? []
+    if (own.length === 0 && hasMoved(step, address)) throw new Error('Its effects are missing')
+    const found = own.flatMap(one => listChanges(effectRecord.parse(one), step, address))
     return [
       ...(isTrust ? [toTrust(step)] : []),
       ...addUp(found).map(({ asset, amount }): ChainOperation => {
@@ -36,60 +43,69 @@ export function toChainOperations(
   return [...moves, { ...describe(first), type: 'FEES', value: 0n, asset: COIN }]
 }
 
+const payments = /^(payment|create_account|account_merge|path_payment_.*)$/
+
+/** Such a step always does something to both of its sides. */
+const hasMoved = (step: OperationRecord, address: string): boolean =>
+  step.transaction_successful &&
+  payments.test(step.type) &&
+  [step.source_account, step.from, step.to, step.funder, step.account, step.into].includes(address)
+
 const getPayer = ({ fee_account, source_account }: TransactionRecord) =>
   fee_account ?? source_account
 
 function describe(step: OperationRecord): Omit<ChainOperation, 'type' | 'value' | 'asset'> {
   const { id, transaction, transaction_successful, created_at, source_account } = step
-  const { from = step.funder ?? source_account, to = step.into ?? step.account } = step
-  const recipient = step.to_muxed ?? to
+  const recipient = step.to_muxed ?? step.to ?? step.into ?? step.account
   const memo = readMemo(transaction)
   const date = new Date(created_at)
   return {
     id,
-    senders: [from],
+    senders: [step.from ?? step.funder ?? source_account],
     recipients: recipient ? [recipient] : [],
     tx: {
       hash: transaction.hash,
       block: { height: Number(BigInt(id) >> 32n), hash: '', time: date },
-      fees: BigInt(transaction.fee_charged),
+      fees: transaction.fee_charged,
       feesPayer: getPayer(transaction),
       date,
       failed: !transaction_successful,
     },
-    details: { sequence: transaction.source_account_sequence, ...(memo && { memo }) },
+    details: {
+      ...(transaction.source_account_sequence && {
+        sequence: transaction.source_account_sequence,
+      }),
+      ...(memo && { memo }),
+    },
   }
 }
 
 /** The ledger moves nothing of the asset, so it is named among the details. */
 function toTrust(step: OperationRecord): ChainOperation {
   const operation = describe(step)
-  const { limit = '0', asset_code } = step
+  const { limit, asset_code } = step
   return {
     ...operation,
-    type: toStroops(limit) > 0n ? 'OPT_IN' : 'OPT_OUT',
+    type: toStroops(limit ?? '0') > 0n ? 'OPT_IN' : 'OPT_OUT',
     value: 0n,
     asset: COIN,
     details: { ...operation.details, ...(asset_code && { assetCode: asset_code }) },
   }
 }
 
-function readMemo({ memo_type, memo }: TransactionRecord): string | undefined {
-  return memo && (memo_type === 'hash' || memo_type === 'return')
-    ? bytesToHex(base64.decode(memo))
-    : memo
+export function readMemo({ memo_type, memo }: TransactionRecord): string | undefined {
+  if (!memo) return undefined
+  return memo_type === 'hash' || memo_type === 'return' ? bytesToHex(base64.decode(memo)) : memo
 }
 
 function listChanges(effect: EffectRecord, step: OperationRecord, address: string): Change[] {
-  const asset = readAsset(effect)
-  const { amount = '0' } = effect
   switch (effect.type) {
     case 'account_created':
-      return [{ asset: COIN, amount: toStroops(effect.starting_balance ?? '0') }]
+      return [{ asset: COIN, amount: toStroops(effect.starting_balance) }]
     case 'account_credited':
-      return [{ asset, amount: toStroops(amount) }]
+      return [{ asset: readAsset(effect), amount: toStroops(effect.amount) }]
     case 'account_debited':
-      return [{ asset, amount: -toStroops(amount) }]
+      return [{ asset: readAsset(effect), amount: -toStroops(effect.amount) }]
     case 'trade':
       return isOwnPath(step, address) ? [] : listTraded(effect)
     case 'liquidity_pool_deposited':
@@ -106,7 +122,6 @@ const isOwnPath = ({ type, source_account }: OperationRecord, address: string): 
   type.startsWith('path_payment') && source_account === address
 
 function listTraded(effect: EffectRecord): Change[] {
-  const { sold_amount = '0', bought_amount = '0' } = effect
   const sold = readAsset({
     asset_type: effect.sold_asset_type,
     asset_code: effect.sold_asset_code,
@@ -118,13 +133,13 @@ function listTraded(effect: EffectRecord): Change[] {
     asset_issuer: effect.bought_asset_issuer,
   })
   return [
-    { asset: sold, amount: -toStroops(sold_amount) },
-    { asset: bought, amount: toStroops(bought_amount) },
+    { asset: sold, amount: -toStroops(effect.sold_amount) },
+    { asset: bought, amount: toStroops(effect.bought_amount) },
   ]
 }
 
-const listReserves = (reserves: EffectRecord['reserves_received'] = [], sign: bigint): Change[] =>
-  reserves.map(({ asset, amount }) => ({
+const listReserves = (reserves: EffectRecord['reserves_received'], sign: bigint): Change[] =>
+  (reserves ?? []).map(({ asset, amount }) => ({
     asset: readAssetName(asset),
     amount: sign * toStroops(amount),
   }))

@@ -23,6 +23,8 @@ const effectAt = (ledger: number, type: string, amount: string) => ({
   amount,
   sold_amount: amount,
   sold_asset_type: 'native',
+  bought_amount: '0',
+  bought_asset_type: 'native',
 })
 
 /** In ledger 20, somebody takes an offer of the account: that is not among its own steps. */

@@ -6,7 +6,7 @@ import { BASE_RESERVE } from '../config.ts'
 import { askHorizon } from './ask-horizon.ts'
 
 type BalanceRecord = AssetRecord & {
-  balance: string
+  balance: string | null
   limit?: string
   selling_liabilities?: string
   buying_liabilities?: string
@@ -31,6 +31,8 @@ export type AccountRecord = {
 export type Holding = {
   asset: Asset
   value: bigint
+  /** Of a token, when Horizon does not tell how much there is. */
+  isUntold?: boolean
   /** What offers, the reserve or the issuer keep from being sent. */
   locked: bigint
   /** How much more it can take. */
@@ -54,19 +56,22 @@ export const fetchRecentAccount = createAsyncCache(
 /** The coin comes first. */
 export function listHoldings(account: AccountRecord): Holding[] {
   const holdings = account.balances.map((record): Holding => {
+    const { liquidity_pool_id: pool, limit, buying_liabilities, is_authorized } = record
+    const asset = pool ? { type: POOL_SHARES, assetReference: pool } : readAsset(record)
+    if (typeof record.balance !== 'string' && asset.type !== 'native') {
+      return { asset, value: 0n, isUntold: true, locked: 0n, room: 0n }
+    }
     const value = toStroops(record.balance)
     const offered = toStroops(record.selling_liabilities ?? '0')
-    const { liquidity_pool_id: pool, limit, buying_liabilities = '0', is_authorized } = record
-    const asset = pool ? { type: POOL_SHARES, assetReference: pool } : readAsset(record)
     const reserve = asset.type === 'native' ? getReserve(account) : 0n
     return {
       asset,
       value,
       locked: is_authorized === false ? value : offered + reserve,
       room:
-        is_authorized === false || limit === undefined
+        is_authorized === false || !limit
           ? 0n
-          : toStroops(limit) - value - toStroops(buying_liabilities),
+          : toStroops(limit) - value - toStroops(buying_liabilities ?? '0'),
     }
   })
   const isCoin = ({ asset }: Holding) => asset.type === 'native'

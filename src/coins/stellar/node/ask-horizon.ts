@@ -1,3 +1,4 @@
+import { z } from 'zod'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
@@ -23,16 +24,16 @@ export async function askHorizon<Answer>(
   return ask(path, params)
 }
 
-type Page<Item> = { _embedded: { records: Item[] } }
+const page = z.object({ _embedded: z.object({ records: z.array(z.unknown()) }) })
 
 /** Empty for an address that the ledger has never heard of. */
-export async function askForList<Item>(
+export async function askForList(
   context: CoinApiContext,
   path: string,
   params: Params,
-): Promise<Item[]> {
-  const page = await findOnService(askHorizon<Page<Item>>(context, path, params))
-  return page?._embedded.records ?? []
+): Promise<unknown[]> {
+  const answer = await findOnService(askHorizon(context, path, params))
+  return answer ? page.parse(answer)._embedded.records : []
 }
 
 /** `transaction` is an envelope in base64. */

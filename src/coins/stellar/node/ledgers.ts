@@ -1,20 +1,34 @@
+import { z } from 'zod'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { askForList, askHorizon } from './ask-horizon.ts'
 
-type LedgerRecord = { sequence: number; hash: string; prev_hash?: string; closed_at: string }
+const ledgerRecord = z.object({
+  sequence: z.number(),
+  hash: z.string(),
+  prev_hash: z.string().nullish(),
+  closed_at: z.string(),
+})
 
 export async function fetchLastLedger(context: CoinApiContext): Promise<BlockInfo> {
-  const [newest] = await askForList<LedgerRecord>(context, '/ledgers', { limit: 1, order: 'desc' })
+  const [newest] = await askForList(context, '/ledgers', { limit: 1, order: 'desc' })
   if (!newest) throw new Error('Horizon knows no ledger')
   return toBlockInfo(newest)
 }
 
-export const fetchLedger = async (context: CoinApiContext, height: number): Promise<BlockInfo> =>
-  toBlockInfo(await askHorizon<LedgerRecord>(context, `/ledgers/${height}`))
+export async function fetchLedger(
+  context: CoinApiContext,
+  height: number,
+  /** For the error. */
+  caller: string,
+): Promise<BlockInfo> {
+  if (!Number.isSafeInteger(height) || height <= 0) {
+    throw new Error(`${caller}: height must be a positive integer, got ${height}`)
+  }
+  return toBlockInfo(await askHorizon(context, `/ledgers/${height}`))
+}
 
-const toBlockInfo = ({ sequence, hash, prev_hash, closed_at }: LedgerRecord): BlockInfo => ({
-  height: sequence,
-  hash,
-  time: new Date(closed_at),
-  ...(prev_hash && { parent: { height: sequence - 1, hash: prev_hash } }),
-})
+function toBlockInfo(record: unknown): BlockInfo {
+  const { sequence: height, hash, prev_hash, closed_at } = ledgerRecord.parse(record)
+  const parent = height > 1 && prev_hash ? { height: height - 1, hash: prev_hash } : undefined
+  return { height, hash, time: new Date(closed_at), ...(parent && { parent }) }
+}

@@ -6,6 +6,7 @@ import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { findOnService, isHttpError } from '#core/network/network-errors.ts'
 import { StellarBroadcastFailedError } from '../errors.ts'
 import { askHorizon, submitToHorizon } from '../node/ask-horizon.ts'
+import { decodeResult } from './decode-result.ts'
 import { encodeEnvelope, hashEnvelope } from './encode-transaction.ts'
 
 /** Puts the device's signature behind what it signed. Both are in base64, the key in hexadecimal. */
@@ -43,21 +44,46 @@ export async function hasTransaction(context: CoinApiContext, hash: string): Pro
 }
 
 type Problem = {
+  title?: string
   detail?: string
-  extras?: { result_codes?: { transaction?: string; operations?: string[] } }
+  extras?: {
+    result_codes?: { transaction?: string; operations?: string[] }
+    result_xdr?: string
+    envelope_xdr?: string
+    /** Of what Horizon itself could not read. */
+    reason?: string
+    invalid_field?: string
+  }
 }
 
+/** It stands beside all refusals, and tells nothing. */
+const GENERAL_DETAIL = /^The transaction failed when submitted/
+
 function explain(problem: unknown, cause: Error): Error {
-  const { detail = cause.message, extras } = (problem ?? {}) as Problem
-  const { transaction = '', operations = [] } = extras?.result_codes ?? {}
+  const { title, detail = '', extras = {} } = (problem ?? {}) as Problem
+  const { result_codes, result_xdr = '', envelope_xdr = '', reason, invalid_field } = extras
+  const { transaction = '', operations = [] } = result_codes ?? {}
   if (transaction === 'tx_too_late') return new TransactionExpired(undefined, {}, { cause })
   if (transaction === 'tx_bad_seq') return new UsedNonceError(undefined, {}, { cause })
   const failed = operations.find(code => code !== 'op_success')
-  const summary = reasons[failed ?? ''] ?? reasons[transaction] ?? detail
+  const summary =
+    reasons[failed ?? ''] ??
+    reasons[transaction] ??
+    ((!GENERAL_DETAIL.test(detail) && detail.trim()) ||
+      (reason && `${reason.trim()}${invalid_field ? ` (field: ${invalid_field})` : ''}`) ||
+      title ||
+      cause.message)
+  const decodedResultXdr = decodeResult(result_xdr)
   const fields = {
     documentationSummary: summary,
     horizonTransactionCode: transaction,
     horizonOperationCodes: operations,
+    ...('resultSwitch' in decodedResultXdr && {
+      resultXdrSwitchName: decodedResultXdr.resultSwitch,
+      feeChargedStroops: decodedResultXdr.feeChargedStroops,
+    }),
+    decodedResultXdr,
+    envelopeXdr: envelope_xdr,
   }
   return new StellarBroadcastFailedError(summary, fields, { cause })
 }

@@ -85,10 +85,12 @@ test.each(cases)(
     const bytes = encodeTransaction(payload)
     expect(bytesToHex(bytes)).toBe(theirs.signatureBase().toString('hex'))
 
+    const unsigned = base64.decode(theirs.toXDR())
     const digest = theirs.hash()
     theirs.sign(keys)
     const envelope = encodeEnvelope(bytes, keys.sign(digest), keys.rawPublicKey())
     expect(base64.encode(envelope)).toBe(theirs.toXDR())
+    expect(encodeEnvelope(unsigned, keys.sign(digest), keys.rawPublicKey())).toEqual(envelope)
     expect(hashEnvelope(envelope)).toBe(digest.toString('hex'))
   },
 )

@@ -52,7 +52,7 @@ export function encodeTransaction(payload: StellarPayload): Uint8Array {
   )
 }
 
-/** What the network takes. */
+/** What the network takes, from what was signed or from an envelope without signatures. */
 export function encodeEnvelope(
   payload: Uint8Array,
   signature: Uint8Array,
@@ -60,7 +60,17 @@ export function encodeEnvelope(
 ): Uint8Array {
   if (signature.length !== SIGNATURE_LENGTH) throw new Error('A signature has 64 bytes')
   const tail = [uint32(1), key.slice(-4), uint32(SIGNATURE_LENGTH), signature]
-  return concatBytes(payload.slice(NETWORK.length), ...tail)
+  return concatBytes(findTransaction(payload), ...tail)
+}
+
+/** With the kind of envelope in front. */
+function findTransaction(payload: Uint8Array): Uint8Array {
+  const isAt = (part: Uint8Array, start: number) =>
+    part.every((byte, i) => byte === payload[start + i])
+  if (isAt(NETWORK, 0)) return payload.slice(NETWORK.length)
+  const countAt = payload.length - 4
+  if (isAt(uint32(2), 0) && isAt(uint32(0), countAt)) return payload.slice(0, countAt)
+  throw new Error('Neither what was signed nor an envelope without signatures')
 }
 
 /** The hash of what was signed names the transaction. */

@@ -22,6 +22,7 @@ function blockListingFromTransaction(record: SuiTransactionRecord): BlockTransac
     operations: movements.map(movement => toBlockOperation(record, movement, movements)),
     fees: record.fee,
     ...(record.gasOwner && { feesPayer: record.gasOwner }),
+    ...(record.systemName && { details: { systemTransaction: record.systemName } }),
   }
 }
 

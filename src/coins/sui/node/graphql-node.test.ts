@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { getBlock } from '../history/blocks.ts'
 import { listOperations } from '../history/list-operations.ts'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -68,4 +69,26 @@ test('the history comes over GraphQL as well, newest first, in spite of a lost a
   ])
   expect(items[0]?.tx.date).toEqual(new Date('2026-05-04T03:02:01.500Z'))
   expect(fetch).toHaveBeenCalledTimes(2)
+})
+
+test('a block names what the chain does by itself, and a refusal has its status', async () => {
+  const payment = makeTransaction('payment', 3000)
+  const { transactionJson } = payment
+  const kind = { kind: 'CHANGE_EPOCH', changeEpoch: {} }
+  const change = { ...payment, digest: 'change', transactionJson: { ...transactionJson, kind } }
+  const checkpoint = {
+    digest: 'block',
+    sequenceNumber: 77,
+    timestamp: '2026-05-04T03:02:01.5Z',
+    transactions: { pageInfo: { hasNextPage: false }, nodes: [payment, change] },
+  }
+  vi.stubGlobal('fetch', async () => Response.json({ data: { checkpoint } }))
+  const { transactions } = await getBlock(context, 77)
+  expect(transactions.map(({ hash, details }) => [hash, details])).toEqual([
+    ['payment', undefined],
+    ['change', { systemTransaction: 'ChangeEpoch' }],
+  ])
+
+  vi.stubGlobal('fetch', async () => Response.json({ message: 'no access' }, { status: 403 }))
+  await expect(getBlock(context, 77)).rejects.toThrow('Sui GraphQL HTTP 403 no access')
 })

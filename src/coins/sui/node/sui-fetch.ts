@@ -43,7 +43,7 @@ export const graphqlFetch: typeof fetch = async (input, init) => {
   const isDebugging = getEnv('DEBUG_SUI_GRAPHQL')
   const headers = new Headers(init?.headers)
   if (isDebugging) headers.set('x-sui-rpc-show-usage', 'true')
-  const response = await fetchWithRetry(input, { ...init, headers })
+  const response = await fetchWithRetry(input, { ...init, headers }).catch(nameStatus)
   const requestId = response.headers.get('x-sui-rpc-request-id')
   if (!requestId) return response
   const { errors = [] } = await response
@@ -61,4 +61,11 @@ export const graphqlFetch: typeof fetch = async (input, init) => {
     log('coin:sui', '(network/sdk): GraphQL response', facts)
   }
   return response
+}
+
+/** Services say why they refuse, and logs need the number, too. */
+function nameStatus(error: unknown): never {
+  if (isHttpError(error) && error.status)
+    error.message = `Sui GraphQL HTTP ${error.status} ${error.message}`
+  throw error
 }

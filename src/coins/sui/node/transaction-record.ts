@@ -15,6 +15,8 @@ export type SuiTransactionRecord = {
   /** Below zero where it freed more storage than it took. */
   fee: bigint
   failure?: string
+  /** Of what the chain does by itself, as "ChangeEpoch". */
+  systemName?: string
   /** As in "0x3::sui_system::request_add_stake". */
   moveCalls: string[]
   balanceChanges: SuiBalanceChange[]
@@ -44,16 +46,16 @@ export function normalizeGrpcTransaction(
   const { digest = '', transaction, effects, events, timestamp, checkpoint = 0n } = executed
   const { sender = '', gasPayment, kind } = transaction ?? {}
   const { computationCost = 0n, storageCost = 0n, storageRebate = 0n } = effects?.gasUsed ?? {}
-  const commands =
-    kind?.data.oneofKind === 'programmableTransaction'
-      ? kind.data.programmableTransaction.commands
-      : []
+  const { data } = kind ?? {}
+  const isByUser = data?.oneofKind === 'programmableTransaction'
+  const commands = isByUser ? data.programmableTransaction.commands : []
   return {
     digest,
     sender,
     gasOwner: gasPayment?.owner ?? sender,
     fee: computationCost + storageCost - storageRebate,
     ...(!effects?.status?.success && { failure: failureText(effects?.status?.error) }),
+    ...(!isByUser && { systemName: nameSystemTransaction(data?.oneofKind) }),
     moveCalls: commands.flatMap(({ command }) => {
       if (command.oneofKind !== 'moveCall') return []
       const { package: address = '', module, function: name } = command.moveCall
@@ -68,6 +70,9 @@ export function normalizeGrpcTransaction(
     checkpoint: Number(checkpoint),
   }
 }
+
+const nameSystemTransaction = (kind = 'systemTransaction'): string =>
+  kind.replace(/^./, letter => letter.toUpperCase())
 
 export const toDate = ({ seconds, nanos }: Timestamp = { seconds: 0n, nanos: 0 }): Date =>
   new Date(Number(seconds) * 1000 + Math.floor(nanos / 1e6))

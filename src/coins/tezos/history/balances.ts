@@ -15,8 +15,9 @@ export async function getTezosBalances(
     listTokenBalances(context, address),
   ])
   const held = tokens.map(({ balance, token }) => ({
-    value: balance,
+    value: balance ?? 0n,
     asset: toAsset(token, address),
+    ...(balance === null && { isUntold: true }),
   }))
   if (!account) return [{ value: 0n, asset }, ...held]
   const stakes = await readStakes(context, address, account)

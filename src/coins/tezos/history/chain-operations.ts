@@ -10,14 +10,17 @@ const stakingTypes: Partial<Record<string, string>> = {
 
 /** What the parts of one operation did to the account. It pays for all of them together. */
 export function toChainOperations(address: string, group: Activity[]): ChainOperation[] {
+  const isOwn = ({ sender, initiator }: Activity) => (initiator ?? sender).address === address
   // A baker is named in the delegations and stakes of others, too.
-  const parts = group.filter(
-    ({ type, sender }) => type === 'transaction' || sender.address === address,
+  const parts = group.filter(part => part.type === 'transaction' || isOwn(part))
+  // What contracts do among themselves only costs something.
+  const moves = parts.filter(
+    ({ type, sender, target }) =>
+      sender.address === address || (type === 'transaction' && target?.address === address),
   )
   // Telling the key is a part of the first payment.
-  const others = parts.filter(({ type }) => type !== 'reveal')
-  const shown = others.length > 0 ? others : parts
-  const isOwn = ({ sender, initiator }: Activity) => (initiator ?? sender).address === address
+  const others = moves.filter(({ type }) => type !== 'reveal')
+  const shown = others.length > 0 ? others : moves
   const payer = parts.find(isOwn) ?? parts[0]
   const fees = parts.filter(part => isOwn(part) || !parts.some(isOwn)).reduce(addCosts, 0n)
   return shown.map((part): ChainOperation => {
@@ -42,16 +45,23 @@ export function toChainOperations(address: string, group: Activity[]): ChainOper
   })
 }
 
-const addCosts = (sum: bigint, { bakerFee, storageFee, allocationFee }: Activity): bigint =>
+export const addCosts = (sum: bigint, { bakerFee, storageFee, allocationFee }: Activity): bigint =>
   sum + (bakerFee ?? 0n) + (storageFee ?? 0n) + (allocationFee ?? 0n)
 
 type Described = { type: string; value: bigint; recipient?: string | undefined }
 
-function describe(address: string, part: Activity): Described {
+export function describe(address: string, part: Activity): Described {
   const { type, sender, target, newDelegate, baker, action, amount } = part
+  const { originatedContract, contractBalance } = part
   switch (type) {
     case 'reveal':
       return { type: 'REVEAL', value: 0n }
+    case 'origination':
+      return {
+        type: 'OUT',
+        value: contractBalance ?? 0n,
+        recipient: originatedContract?.address,
+      }
     case 'delegation':
       return {
         type: newDelegate ? 'DELEGATE' : 'UNDELEGATE',

@@ -1,7 +1,9 @@
+import { z } from 'zod'
 import { groupBy } from '#core/generic-bridge/group-by.ts'
 import { readInTurn } from '#core/generic-bridge/reading/history-pages.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { findHashes, listActivity, listTransfers } from '../node/ask-indexer.ts'
+import { readRecords } from '#core/network/read-records.ts'
+import { activity, findHashes, listActivity, listTransfers, transfer } from '../node/ask-indexer.ts'
 import { toChainOperations, toTokenOperations } from './chain-operations.ts'
 
 const PAGE = 100
@@ -27,18 +29,33 @@ async function listCoins(
   address: string,
   { minHeight, ...options }: Options,
 ): Promise<Page<ChainOperation>> {
-  const found = await listActivity(context, address, options)
+  const found = (await listActivity(context, address, options)).map(record => ({
+    record,
+    ...place.parse(record),
+  }))
   const isLast = found.length < options.limit
   // The page may end between the parts of an operation, which is then left to the next one.
-  const whole = found.filter(({ hash }) => hash !== found.at(-1)?.hash)
-  const parts = isLast || whole.length === 0 ? found : whole
-  const last = parts.at(-1)
-  const items = [...groupBy(parts, ({ hash }) => hash).values()].flatMap(group =>
-    toChainOperations(address, group),
+  const lastHash = found.findLast(({ hash }) => hash)?.hash
+  const end = isLast ? 0 : found.findIndex(({ hash }) => hash === lastHash)
+  const parts = found.slice(0, end > 0 ? end : found.length)
+  // A part that cannot be read leaves out its whole operation: the others would tell a wrong amount.
+  const groups = groupBy(parts, ({ hash, id }) => hash ?? `part ${id}`)
+  const items = await readRecords('tezos', [...groups.values()], group =>
+    toChainOperations(address, z.array(activity).parse(group.map(({ record }) => record))),
   )
-  const hasMore = !isLast && last && last.level >= minHeight
+  const last = parts.findLast(({ id }) => id !== undefined)
+  const hasMore = !isLast && last && (last.level ?? minHeight) >= minHeight
   return { items, ...(hasMore && { next: String(last.id) }) }
 }
+
+/** Where a record stands in the list, whatever else it tells. */
+const place = z
+  .object({
+    id: z.number().optional().catch(undefined),
+    hash: z.string().optional().catch(undefined),
+    level: z.number().optional().catch(undefined),
+  })
+  .catch({})
 
 async function listTokens(
   context: CoinApiContext,
@@ -46,12 +63,14 @@ async function listTokens(
   { minHeight, ...options }: Options,
 ): Promise<Page<ChainOperation>> {
   const found = await listTransfers(context, address, { firstLevel: minHeight, ...options })
-  const ids = found.flatMap(({ transactionId }) => transactionId ?? [])
+  const transfers = await readRecords('tezos', found, record => [transfer.parse(record)])
+  const ids = transfers.flatMap(({ transactionId }) => transactionId ?? [])
   const hashes = await findHashes(context, [...new Set(ids)])
-  const items = found.flatMap(transfer => {
+  const items = transfers.flatMap(one => {
     // What a contract gave out when it was made belongs to no payment.
-    const hash = hashes.get(transfer.transactionId ?? 0)
-    return hash ? toTokenOperations(address, transfer, hash) : []
+    const hash = hashes.get(one.transactionId ?? 0)
+    return hash ? toTokenOperations(address, one, hash) : []
   })
-  return { items, ...(found.length === options.limit && { next: String(found.at(-1)?.id) }) }
+  const last = transfers.at(-1)
+  return { items, ...(found.length === options.limit && last && { next: String(last.id) }) }
 }

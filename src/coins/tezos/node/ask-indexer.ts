@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { requireChain } from '#core/network/right-chain.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import type { TezosConfig } from '../config.ts'
@@ -47,8 +48,7 @@ export async function getBlockInfo(context: CoinApiContext, height: number): Pro
 }
 
 const account = z.looseObject({
-  type: z.string(),
-  balance: amount.default(0n),
+  balance: amount,
   stakedBalance: amount.default(0n),
   unstakedBalance: amount.default(0n),
   delegate: party.nullish(),
@@ -58,8 +58,12 @@ export type TezosAccount = z.infer<typeof account>
 
 /** Nothing for an address that nobody has used. Bakers are accounts, too. */
 export const findAccount = shareReads(async (context, address) => {
-  const found = await askIndexer(context, account, `/v1/accounts/${address}`)
-  return found.type === 'user' || found.type === 'delegate' ? found : undefined
+  const found = await askIndexer(
+    context,
+    z.looseObject({ type: z.string() }),
+    `/v1/accounts/${address}`,
+  )
+  return found.type === 'user' || found.type === 'delegate' ? account.parse(found) : undefined
 })
 
 const unstakeRequest = z.object({
@@ -113,7 +117,8 @@ const token = z.object({
 export type IndexedToken = z.infer<typeof token>
 
 const units = z.string().regex(/^\d+$/).transform(BigInt)
-const tokenBalance = z.object({ id: z.number(), balance: units, token })
+/** Without an amount that can be read, the account's known one stays. */
+const tokenBalance = z.object({ id: z.number(), balance: units.nullable().catch(null), token })
 
 export async function listTokenBalances(context: CoinApiContext, address: string) {
   const balances: z.infer<typeof tokenBalance>[] = []
@@ -140,7 +145,10 @@ export async function findToken(
   return found
 }
 
-const transfer = z.object({
+/** The indexer writes odd ones now and then: each is read by itself. */
+const records = z.array(z.unknown())
+
+export const transfer = z.object({
   id: z.number(),
   level: z.number(),
   timestamp: z.coerce.date(),
@@ -157,7 +165,7 @@ export const listTransfers = (
   address: string,
   { firstLevel, lastId, limit }: { firstLevel: number; lastId?: string; limit: number },
 ) =>
-  askIndexer(context, z.array(transfer), '/v1/tokens/transfers', {
+  askIndexer(context, records, '/v1/tokens/transfers', {
     'anyof.from.to': address,
     'level.ge': firstLevel,
     'sort.desc': 'id',
@@ -168,16 +176,17 @@ export const listTransfers = (
 /** By the numbers that the indexer gives them. */
 export async function findHashes(context: CoinApiContext, ids: number[]) {
   if (ids.length === 0) return new Map<number, string>()
-  const found = await askIndexer(
-    context,
-    z.array(z.object({ id: z.number(), hash: z.string() })),
-    '/v1/operations/transactions',
-    { 'id.in': ids.join(), select: 'id,hash', limit: ids.length },
-  )
-  return new Map(found.map(({ id, hash }) => [id, hash]))
+  const found = await askIndexer(context, records, '/v1/operations/transactions', {
+    'id.in': ids.join(),
+    select: 'id,hash',
+    limit: ids.length,
+  })
+  const place = z.object({ id: z.number(), hash: z.string() })
+  const places = await readRecords('tezos', found, record => [place.parse(record)])
+  return new Map(places.map(({ id, hash }) => [id, hash]))
 }
 
-const activity = z.object({
+export const activity = z.object({
   type: z.string(),
   id: z.number(),
   level: z.number(),
@@ -192,6 +201,8 @@ const activity = z.object({
   newDelegate: party.nullish(),
   baker: party.nullish(),
   action: z.string().nullish(),
+  originatedContract: party.nullish(),
+  contractBalance: amount.nullish(),
   amount: amount.nullish(),
   bakerFee: amount.nullish(),
   storageFee: amount.nullish(),
@@ -205,13 +216,33 @@ export const listActivity = (
   address: string,
   { lastId, limit }: { lastId?: string; limit: number },
 ) =>
-  askIndexer(context, z.array(activity), '/v1/accounts/activity', {
+  askIndexer(context, records, '/v1/accounts/activity', {
     addresses: address,
-    roles: 'sender,target',
-    types: 'transaction,delegation,staking,reveal',
+    // What contracts do for the account costs it something, too.
+    roles: 'sender,target,initiator',
+    types: 'transaction,origination,delegation,staking,reveal',
     limit,
     lastId,
   })
 
+/** Without votes, and what bakers do for the block itself. */
+const blockActivity = z.object({
+  transactions: z.array(activity).nullish(),
+  originations: z.array(activity).nullish(),
+  delegations: z.array(activity).nullish(),
+  staking: z.array(activity).nullish(),
+  reveals: z.array(activity).nullish(),
+})
+
+export async function listBlockActivity(
+  context: CoinApiContext,
+  height: number,
+): Promise<Activity[]> {
+  const params = { operations: 'true' }
+  const found = await askIndexer(context, blockActivity, `/v1/blocks/${height}`, params)
+  const parts = Object.values(found).flatMap(list => list ?? [])
+  return parts.toSorted((one, other) => one.id - other.id)
+}
+
 export const hasOperation = async (context: CoinApiContext, hash: string): Promise<boolean> =>
-  (await askIndexer(context, z.array(z.unknown()), `/v1/operations/${hash}`)).length > 0
+  (await askIndexer(context, records, `/v1/operations/${hash}`)).length > 0

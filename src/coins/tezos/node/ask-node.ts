@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { network } from '#core/network/network.ts'
+import { type NetworkRequest, network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import type { TezosConfig } from '../config.ts'
@@ -13,6 +13,7 @@ export async function askNode<Schema extends z.ZodType>(
   path: string,
   /** What is sent along. A text is sent as JSON, too. */
   data?: unknown,
+  { isQuestion }: Pick<NetworkRequest, 'isQuestion'> = {},
 ): Promise<z.infer<Schema>> {
   const { node }: TezosConfig = await context.config()
   const request =
@@ -22,6 +23,7 @@ export async function askNode<Schema extends z.ZodType>(
           method: 'POST',
           data: JSON.stringify(data),
           headers: { 'Content-Type': 'application/json' },
+          isQuestion,
         }
   const answer = await network({ url: serviceUrl(node, path), ...request })
   return schema.parse(answer.data)
@@ -61,6 +63,7 @@ const result = z.object({
   status: z.string(),
   consumed_milligas: z.coerce.number().optional(),
   allocated_destination_contract: z.boolean().optional(),
+  originated_contracts: z.array(z.string()).optional(),
   paid_storage_size_diff: z.coerce.number().optional(),
   errors: z.array(z.looseObject({ id: z.string() })).optional(),
 })
@@ -83,10 +86,11 @@ export async function simulate(
   operation: { branch: string; contents: readonly object[] },
 ): Promise<StepResult[][]> {
   const path = `${HEAD}/helpers/scripts/simulate_operation`
-  const { contents } = await askNode(context, simulated, path, {
+  const attempt = {
     chain_id: chainId,
     operation: { ...operation, signature: ANY_SIGNATURE },
-  })
+  }
+  const { contents } = await askNode(context, simulated, path, attempt, { isQuestion: true })
   return contents.map(({ metadata }) => [
     metadata.operation_result,
     ...(metadata.internal_operation_results ?? []).map(inner => inner.result),

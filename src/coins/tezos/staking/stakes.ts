@@ -40,7 +40,13 @@ export async function readStakes(
   address: string,
   account: TezosAccount,
 ): Promise<Stake[]> {
-  const { stakedBalance, unstakedBalance, delegate } = account
+  const { balance, stakedBalance, unstakedBalance, delegate } = account
+  if (delegate && balance < stakedBalance + unstakedBalance) {
+    const message = 'buildStakesForAccount: balance < staked + unstaked, clamping to 0'
+    const sums = Object.entries({ balance, stakedBalance, unstakedBalance })
+    const details = Object.fromEntries(sums.map(([name, sum]) => [name, String(sum)]))
+    context.logger('coin:tezos', message, { address, ...details })
+  }
   const requests = unstakedBalance > 0n ? await readRequests(context, address) : []
   const own = { address, asset, ...nameBaker(delegate) }
   return [
@@ -50,7 +56,7 @@ export async function readStakes(
             ...own,
             uid: prefixes.delegation + address,
             state: 'active',
-            amount: positive(account.balance - getLocked(account)),
+            amount: positive(balance - getLocked(account)),
             actions: [],
           },
         ]

@@ -9,6 +9,7 @@ export const tezosBridgeHooks: GenericBridgeHooks = {
   modes: { delegate: ['DELEGATE', 'none'], undelegate: ['UNDELEGATE', 'none'] },
   feeAmounts: ['gasLimit', 'storageLimit'],
   ...tezosTokenHooks,
+  syncVersion: '1',
   usesStakingPositions: true,
   getDeviceSignOptions: (_transaction, { derivationMode }) => ({ derivationMode }),
   async getAccountReadiness({ id }, address) {

@@ -28,11 +28,11 @@ export const getStorageCost = ({ storageLimit }: Pick<Limits, 'storageLimit'>): 
 /** What contracts store may grow by some bytes until it is done; an account has one size. */
 export function readLimits(results: readonly StepResult[], step: Step): Limits {
   const milligas = results.reduce((sum, { consumed_milligas = 0 }) => sum + consumed_milligas, 0)
-  const bytes = results.reduce(
-    (sum, { allocated_destination_contract: isNew, paid_storage_size_diff: more = 0 }) =>
-      sum + BigInt(more) + (isNew ? NEW_ACCOUNT : 0n),
-    0n,
-  )
+  const bytes = results.reduce((sum, result) => {
+    const { allocated_destination_contract: isNew, originated_contracts = [] } = result
+    const opened = BigInt(originated_contracts.length + (isNew ? 1 : 0))
+    return sum + BigInt(result.paid_storage_size_diff ?? 0) + opened * NEW_ACCOUNT
+  }, 0n)
   const isCall = step.kind === 'transaction' && !!step.parameters
   return {
     gasLimit: BigInt(Math.ceil(milligas / 1000)) + 100n,

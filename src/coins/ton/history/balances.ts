@@ -1,10 +1,18 @@
 import { Address } from '@ton/core'
+import { z } from 'zod'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { fetchTonAccountInfo } from '../node/account-info.ts'
 import { askNode } from '../node/ask-node.ts'
 
-type JettonWallets = { jetton_wallets: { address: string; balance: string; jetton: string }[] }
+/** One that does not tell its balance keeps the known one. */
+const jettonWallets = z.array(
+  z.object({
+    jetton: z.string(),
+    balance: z.coerce.bigint().nullable().catch(null),
+    address: z.string().nullable().catch(null),
+  }),
+)
 
 const PAGE_SIZE = 500
 
@@ -16,21 +24,19 @@ export async function getTonBalances(context: CoinApiContext, address: string): 
   return [
     { value: BigInt(balance), asset: { type: 'native' } },
     ...wallets.map(({ address: jettonWallet, balance, jetton }) => ({
-      value: BigInt(balance),
+      value: balance ?? 0n,
       asset: toJetton(jetton),
-      details: { jettonWallet },
+      ...(balance === null && { isUntold: true }),
+      ...(jettonWallet && { details: { jettonWallet } }),
     })),
   ]
 }
 
 function listJettonWallets(context: CoinApiContext, owner: string) {
   return readAllPages(async offset => {
-    const { jetton_wallets: items } = await askNode<JettonWallets>(context, '/jetton/wallets', {
-      owner_address: owner,
-      exclude_zero_balance: true,
-      limit: PAGE_SIZE,
-      offset,
-    })
+    const params = { owner_address: owner, exclude_zero_balance: true, limit: PAGE_SIZE, offset }
+    const answer = await askNode<{ jetton_wallets: unknown }>(context, '/jetton/wallets', params)
+    const items = jettonWallets.parse(answer.jetton_wallets)
     const next = String(Number(offset ?? 0) + items.length)
     return items.length < PAGE_SIZE ? { items } : { items, next }
   })

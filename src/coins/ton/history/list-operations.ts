@@ -2,6 +2,7 @@ import { bytesToHex } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
 import { Address } from '@ton/core'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { JettonOpCode } from '../jetton-transfer.ts'
 import { readAddress, writeWalletAddress } from '../wallet-contract.ts'
 import { toJetton } from './balances.ts'
@@ -10,9 +11,11 @@ import {
   type AddressBook,
   type ChainMessage,
   type ChainTransaction,
+  chainTransaction,
   fetchAllJettonTransfers,
   fetchAllTonTransactions,
   type JettonTransfer,
+  jettonTransfer,
 } from './fetch-history.ts'
 
 /** Seconds that all the contracts on a jetton's way may take. */
@@ -23,38 +26,40 @@ export async function listOperations(
   address: string,
   { minHeight }: PageOptions,
 ): Promise<Page<ChainOperation>> {
-  const [{ transactions, addressBook }, transfers] = await Promise.all([
+  const [{ transactions, names }, transfers] = await Promise.all([
     fetchAllTonTransactions(context, address, minHeight - LONGEST_WAY),
     fetchAllJettonTransfers(context, address, minHeight),
   ])
-  return { items: toChainOperations(address, transactions, transfers, addressBook) }
+  return { items: await toChainOperations(address, transactions, transfers, names) }
 }
 
-export function toChainOperations(
+/** From the records as the indexer gives them. */
+export async function toChainOperations(
   address: string,
-  transactions: ChainTransaction[],
-  transfers: JettonTransfer[],
-  addressBook: AddressBook,
-): ChainOperation[] {
+  transactions: unknown[],
+  transfers: unknown[],
+  names: AddressBook,
+): Promise<ChainOperation[]> {
   const own = Address.parse(address).toRawString()
   const write = (raw: string | null | undefined): string => {
     const parsed = readAddress(raw ?? '')
     if (!raw || !parsed) return ''
     if (parsed.toRawString() === own) return address
-    return addressBook[raw]?.user_friendly ?? writeWalletAddress(parsed)
+    return names[raw]?.user_friendly ?? writeWalletAddress(parsed)
   }
-  const frames = transactions.map(transaction => readTransaction(transaction, address, write))
+  const frames = await readRecords('ton', transactions, record => [
+    readTransaction(chainTransaction.parse(record), address, write),
+  ])
   // Newest first: the last one with the trace is what began it here.
   const byTrace = new Map(frames.map(frame => [frame.trace || frame.explorerHash, frame]))
-  return [
-    ...transfers.flatMap(transfer => {
-      const frame = byTrace.get(transfer.trace_id ?? '')
-      // Anybody can ask for the owner's jettons, in vain.
-      const isOrdered = !transfer.transaction_aborted || frame?.isSender
-      return isOrdered ? toJettonOperations(transfer, address, write, frame) : []
-    }),
-    ...frames.flatMap(({ operations }) => operations),
-  ]
+  const movedJettons = await readRecords('ton', transfers, record => {
+    const transfer = jettonTransfer.parse(record)
+    const frame = byTrace.get(transfer.trace_id ?? '')
+    // Anybody can ask for the owner's jettons, in vain.
+    const isOrdered = !transfer.transaction_aborted || frame?.isSender
+    return isOrdered ? toJettonOperations(transfer, address, write, frame) : []
+  })
+  return [...movedJettons, ...frames.flatMap(({ operations }) => operations)]
 }
 
 type WriteAddress = (raw: string | null | undefined) => string

@@ -14,6 +14,9 @@ export async function askNode<Answer>(
   return (await network<Answer>({ url: serviceUrl(node, path), params })).data
 }
 
+/** It is sent once, whatever comes. */
+export const PAYMENT = '/message'
+
 export async function postToNode<Answer>(
   { config }: CoinApiContext,
   path: string,
@@ -21,5 +24,6 @@ export async function postToNode<Answer>(
 ): Promise<Answer> {
   const { node }: TonConfig = await config()
   const url = serviceUrl(node, path)
-  return (await network<Answer>({ method: 'POST', url, data, timeout: 30_000 })).data
+  const isQuestion = path !== PAYMENT
+  return (await network<Answer>({ method: 'POST', url, data, timeout: 30_000, isQuestion })).data
 }

@@ -20,6 +20,9 @@ export const createTonBridgeHooks = (currency: CryptoCurrency): GenericBridgeHoo
 
   ...tokensByAddress(currency.id),
 
+  // The wallet's contract takes the next number only.
+  getChainSpecificRules: () => ({ getTransactionStatus: { throwIfPendingOperation: true } }),
+
   describeOptimisticOperation: (_mode, _account, { comment }: TonTransaction) =>
     comment?.text ? { extra: { comment } } : undefined,
 })

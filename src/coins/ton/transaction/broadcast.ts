@@ -1,12 +1,12 @@
 import { Cell } from '@ton/core'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
-import { askNode, postToNode } from '../node/ask-node.ts'
+import { askNode, PAYMENT, postToNode } from '../node/ask-node.ts'
 
 /** A node tries the message before it passes it on. */
 export async function broadcast(context: CoinApiContext, boc: string): Promise<string> {
   try {
-    await postToNode(context, '/message', { boc })
+    await postToNode(context, PAYMENT, { boc })
   } catch (error) {
     // It answers with status 500 also when it refuses.
     if (isHttpError(error) && refusals.test(error.message)) throw new Error(error.message)

@@ -1,22 +1,23 @@
 import { z } from 'zod'
+import { listTransfer } from '#core/generic-bridge/block-operations.ts'
 import type {
-  Asset,
   Block,
   BlockOperation,
   BlockTransaction,
   ChainOperation,
   CoinApiContext,
 } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/exact-number.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { toTronAddress } from '../address.ts'
 import { postToNode } from '../node/ask-node.ts'
 import { fetchWholeBlock } from '../node/blocks.ts'
 import { toChainOperations } from './chain-operations.ts'
-import { amount, receipt, type TransactionRecord, transactionRecord } from './node-records.ts'
+import { receipt, type TransactionRecord, transactionRecord } from './node-records.ts'
 
 const blockReceipt = receipt.extend({
   id: z.string(),
-  fee: amount.nullish(),
+  fee: exactNumber.nullish(),
   /** What contracts have announced. */
   log: z
     .array(
@@ -80,11 +81,6 @@ function toBlockOperations(operation: ChainOperation, owner: string): BlockOpera
   if (type === 'OUT') return listTransfer(owner, recipients[0] ?? '', asset, value)
   return [{ ...details, type: 'other', operationType: type, address: owner, asset, amount: value }]
 }
-
-const listTransfer = (from: string, to: string, asset: Asset, moved: bigint): BlockOperation[] => [
-  { type: 'transfer', address: from, peer: to, asset, amount: -moved },
-  { type: 'transfer', address: to, peer: from, asset, amount: moved },
-]
 
 /** What a token's contract announces with each transfer. Collectibles have a fourth topic. */
 const TRANSFER = 'ddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'

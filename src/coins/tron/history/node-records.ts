@@ -1,10 +1,8 @@
 import { z } from 'zod'
 import type { CoinApiContext, Page } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/exact-number.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { getFromNode, postToNode } from '../node/ask-node.ts'
-
-/** Sun, or units of a token. Where a JavaScript number would lose digits, it is a text. */
-export const amount = z.union([z.number(), z.string().min(1)]).pipe(z.coerce.bigint())
 
 /** What one contract of a transaction says. Addresses are hexadecimal. */
 const contractValue = z.object({
@@ -13,12 +11,12 @@ const contractValue = z.object({
   receiver_address: z.string().nullish(),
   contract_address: z.string().nullish(),
   asset_name: z.string().nullish(),
-  amount: amount.nullish(),
+  amount: exactNumber.nullish(),
   /** TRX that go to the contract. */
-  call_value: amount.nullish(),
-  frozen_balance: amount.nullish(),
-  unfreeze_balance: amount.nullish(),
-  balance: amount.nullish(),
+  call_value: exactNumber.nullish(),
+  frozen_balance: exactNumber.nullish(),
+  unfreeze_balance: exactNumber.nullish(),
+  balance: exactNumber.nullish(),
   /** Only shown: without them, the transaction still tells what it cost. */
   votes: z
     .array(z.object({ vote_address: z.string(), vote_count: z.number() }))
@@ -34,7 +32,7 @@ export const transactionRecord = z.object({
   /** Milliseconds since 1970. */
   block_timestamp: z.number(),
   ret: z
-    .array(z.object({ contractRet: z.string().nullish(), fee: amount.nullish() }).nullable())
+    .array(z.object({ contractRet: z.string().nullish(), fee: exactNumber.nullish() }).nullable())
     .nullish(),
   raw_data: z.object({
     /** In hexadecimal. */
@@ -55,7 +53,7 @@ export const tokenTransferRecord = z.object({
   from: z.string(),
   to: z.string(),
   type: z.string().nullish(),
-  value: amount,
+  value: exactNumber,
 })
 export type TokenTransferRecord = z.infer<typeof tokenTransferRecord>
 
@@ -69,7 +67,7 @@ export const contractPaymentRecord = z.object({
   data: z
     .object({
       /** Of TRX under "_"; a token stands under its number. */
-      call_value: z.object({ _: amount.nullish() }).nullish(),
+      call_value: z.object({ _: exactNumber.nullish() }).nullish(),
       /** It was taken back, with all else that the contract did. Not every indexer says so. */
       rejected: z.boolean().nullish(),
     })
@@ -131,8 +129,8 @@ export const receipt = z.object({
   /** "FAILED", or missing. */
   result: z.string().nullish(),
   /** What was claimed. */
-  withdraw_amount: amount.nullish(),
-  unfreeze_amount: amount.nullish(),
+  withdraw_amount: exactNumber.nullish(),
+  unfreeze_amount: exactNumber.nullish(),
 })
 export type Receipt = z.infer<typeof receipt>
 

@@ -35,7 +35,8 @@ test('a token whose contract tells no balance hides no other', async () => {
   })
   const knownAssets = [...told.keys()].map(assetReference => ({ ...vthoAsset, assetReference }))
   const balances = await getBalances(context, good ?? '', { knownAssets })
-  expect(balances.slice(2).map(({ value, asset }) => [asset.assetReference, value])).toEqual([
+  const known = balances.slice(2).filter(({ isUntold }) => !isUntold)
+  expect(known.map(({ value, asset }) => [asset.assetReference, value])).toEqual([
     [good, 7n],
     [last, 9n],
   ])

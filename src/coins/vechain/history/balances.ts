@@ -3,6 +3,7 @@ import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts
 import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Asset, Balance, BalanceOptions, CoinApiContext } from '#core/model/coin-api.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { fetchTokenTransfers, getVechainAccount, tryClauses } from '../node/ask-node.ts'
 import { vthoAsset } from '../vtho.ts'
 import { readTokenTransfer } from './list-operations.ts'
@@ -47,7 +48,11 @@ async function listTokens(
     const items = await fetchTokenTransfers(context, address, { fromBlock, offset })
     return { items, ...(items.length > 0 && { next: String(offset + items.length) }) }
   })
-  const assets = [...knownAssets, ...logs.flatMap(readTokenTransfer).map(({ asset }) => asset)]
+  const moved = await readRecords('vechain', logs, log => {
+    const move = readTokenTransfer(log)
+    return move ? [move.asset] : []
+  })
+  const assets = [...knownAssets, ...moved]
   const contracts = new Set(assets.map(({ assetReference = '' }) => assetReference.toLowerCase()))
   contracts.delete(vthoAsset.assetReference.toLowerCase())
   const store = getCryptoAssetsStore()
@@ -59,7 +64,7 @@ async function listTokens(
 
 const BALANCE_OF = '0x70a08231'
 
-/** A contract that breaks off or is no more has nothing to give, and hides no other token. */
+/** A contract that breaks off or is no more hides no other token. */
 async function fetchTokenBalances(
   context: CoinApiContext,
   address: string,
@@ -70,10 +75,11 @@ async function fetchTokenBalances(
   const clauses = contracts.map(to => ({ to, value: 0n, data }))
   const answers = await tryClauses(context, clauses)
   if (answers.length === 0) throw new Error(`${contracts[0]} tells no balance`)
-  const balances = contracts.slice(0, answers.length).flatMap((assetReference, index) => {
+  const balances = contracts.slice(0, answers.length).map((assetReference, index): Balance => {
     const { reverted = true, data = '0x' } = answers[index] ?? {}
-    if (reverted || data === '0x') return []
-    return [{ value: BigInt(data), asset: { type: vthoAsset.type, assetReference } }]
+    const asset = { type: vthoAsset.type, assetReference }
+    const isUntold = reverted || data === '0x'
+    return isUntold ? { value: 0n, asset, isUntold } : { value: BigInt(data), asset }
   })
   // The node tries nothing behind a call that breaks off.
   const others = contracts.slice(answers.length)

@@ -10,9 +10,10 @@ const log = {
 }
 
 test('a collectible is no amount of a token', () => {
-  expect(readTokenTransfer(log)).toMatchObject([
-    { value: 255n, asset: { assetReference: '0x0000000000000000000000000000456E65726779' } },
-  ])
+  expect(readTokenTransfer(log)).toMatchObject({
+    value: 255n,
+    asset: { assetReference: '0x0000000000000000000000000000456E65726779' },
+  })
   const collectible = { ...log, topics: [...log.topics, word('7')], data: '0x' }
-  expect(readTokenTransfer(collectible)).toEqual([])
+  expect(readTokenTransfer(collectible)).toBeUndefined()
 })

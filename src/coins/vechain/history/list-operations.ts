@@ -1,23 +1,26 @@
-import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { createAsyncCache } from '#core/async/async-cache.ts'
 import { readInTurn } from '#core/generic-bridge/reading/history-pages.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { NotThereYet, readRecords } from '#core/network/read-records.ts'
 import { toChecksumAddress } from '../address.ts'
 import {
-  type EventLog,
+  eventLog,
   fetchReceipt,
   fetchTokenTransfers,
   fetchTransaction,
   fetchVetTransfers,
-  type LogRange,
-  type TransferLog,
+  type LogMeta,
+  transferLog,
 } from '../node/ask-node.ts'
 import { vthoAsset } from '../vtho.ts'
 
 type Move = Pick<ChainOperation, 'asset' | 'value'> & {
   from: string
   to: string
-  meta: TransferLog['meta']
+  meta: LogMeta
 }
+
+const REQUESTS_AT_ONCE = 5
 
 /** The network lists what has moved. Of what has failed, and of fees, only receipts tell. */
 export async function listOperations(
@@ -26,20 +29,24 @@ export async function listOperations(
   { cursor, minHeight: fromBlock, doubtful = [] }: PageOptions,
 ): Promise<Page<ChainOperation>> {
   const read =
-    <Log>(
+    (
       kind: string,
-      fetchPage: (context: CoinApiContext, address: string, range: LogRange) => Promise<Log[]>,
-      toMoves: (log: Log) => Move[],
+      fetchPage: typeof fetchVetTransfers,
+      toMove: (log: unknown) => Move | undefined,
     ) =>
     async (at = '0'): Promise<Page<ChainOperation>> => {
       const offset = Number(at)
       const page = await fetchPage(context, address, { fromBlock, offset })
-      const fees = await fetchFees(context, address, page.flatMap(toMoves))
-      const items = page.flatMap((log, index) =>
-        toMoves(log).flatMap(move =>
-          toOperations(move, address, `${kind} ${offset + index}`, fees.get(move.meta.txID)),
-        ),
-      )
+      const logs = page.map((log, index) => ({ log, id: `${kind} ${offset + index}` }))
+      const readLog = async ({ log, id }: (typeof logs)[number]) => {
+        const move = toMove(log)
+        if (!move) return []
+        const { txOrigin, txID } = move.meta
+        // Only what the account itself has signed can have cost it something.
+        const fee = isSame(txOrigin, address) ? await fetchFee(context, txID) : undefined
+        return toOperations(move, address, id, fee)
+      }
+      const items = await readRecords('vechain', logs, readLog, REQUESTS_AT_ONCE)
       return { items, ...(page.length > 0 && { next: String(offset + page.length) }) }
     }
   return readInTurn(
@@ -49,28 +56,30 @@ export async function listOperations(
   )(cursor)
 }
 
-const readTransfer = ({ sender, recipient, amount, meta }: TransferLog): Move[] => [
-  { from: sender, to: recipient, value: BigInt(amount), asset: { type: 'native' }, meta },
-]
-
-/** Collectibles have their number as a topic, and no amount. */
-export function readTokenTransfer({ address, topics, data, meta }: EventLog): Move[] {
-  const [, from = '', to = ''] = topics.map(topic => `0x${topic.slice(-40)}`)
-  if (topics.length !== 3 || data.length !== 66) return []
-  const asset = { type: vthoAsset.type, assetReference: toChecksumAddress(address) }
-  return [{ from, to, value: BigInt(data), asset, meta }]
+function readTransfer(log: unknown): Move {
+  const { sender: from, recipient: to, amount: value, meta } = transferLog.parse(log)
+  return { from, to, value, asset: { type: 'native' }, meta }
 }
 
-async function listFailed(
+/** Nothing for collectibles: they have their number as a topic, and no amount. */
+export function readTokenTransfer(log: unknown): Move | undefined {
+  const { address, topics, data, meta } = eventLog.parse(log)
+  const [, from = '', to = ''] = topics.map(topic => `0x${topic.slice(-40)}`)
+  if (topics.length !== 3 || data.length !== 66) return undefined
+  const asset = { type: vthoAsset.type, assetReference: toChecksumAddress(address) }
+  return { from, to, value: BigInt(data), asset, meta }
+}
+
+function listFailed(
   context: CoinApiContext,
   address: string,
   hashes: readonly string[],
 ): Promise<ChainOperation[]> {
-  const found = await mapWithConcurrencyLimit(5, hashes, async hash => {
+  const readFailed = async (hash: string) => {
     const receipt = await fetchReceipt(context, hash)
     if (!receipt?.reverted) return []
     const { clauses = [] } = (await fetchTransaction(context, hash)) ?? {}
-    const fee = { payer: toChecksumAddress(receipt.gasPayer), paid: BigInt(receipt.paid) }
+    const fee = { payer: toChecksumAddress(receipt.gasPayer), paid: receipt.paid }
     const operation = {
       senders: [toChecksumAddress(address)],
       recipients: clauses.flatMap(({ to }) => (to ? [toChecksumAddress(to)] : [])),
@@ -82,25 +91,24 @@ async function listFailed(
       { ...operation, ...payment, tx: { ...operation.tx, failed: true } },
       ...(isSame(fee.payer, address) ? [describeFee(operation, address, fee.paid)] : []),
     ]
-  })
-  return found.flat()
+  }
+  return readRecords('vechain', hashes, readFailed, REQUESTS_AT_ONCE)
 }
 
 const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
 
 type Fee = { payer: string; paid: bigint }
 
-/** Only what the account itself has signed can have cost it something. */
-async function fetchFees(context: CoinApiContext, address: string, moves: Move[]) {
-  const signed = moves.filter(({ meta }) => isSame(meta.txOrigin, address))
-  const hashes = [...new Set(signed.map(({ meta }) => meta.txID))]
-  const fees = await mapWithConcurrencyLimit(5, hashes, async (hash): Promise<[string, Fee]> => {
+/** One transaction can move much, in both lists. */
+const fetchFee = createAsyncCache(
+  async (context: CoinApiContext, hash: string): Promise<Fee> => {
     const receipt = await fetchReceipt(context, hash)
-    if (!receipt) throw new Error(`The node has no receipt of ${hash}`)
-    return [hash, { payer: toChecksumAddress(receipt.gasPayer), paid: BigInt(receipt.paid) }]
-  })
-  return new Map(fees)
-}
+    if (!receipt) throw new NotThereYet(`The node has no receipt of ${hash}`)
+    return { payer: toChecksumAddress(receipt.gasPayer), paid: receipt.paid }
+  },
+  (_context, hash) => hash,
+  { max: 1000 },
+)
 
 function toOperations(
   { from, to, value, asset, meta }: Move,
@@ -127,7 +135,7 @@ function toOperations(
 
 const feeDetails = { feeCurrencyAddress: vthoAsset.assetReference }
 
-function describeTransaction(meta: TransferLog['meta'], fee: Fee | undefined) {
+function describeTransaction(meta: LogMeta, fee: Fee | undefined) {
   const date = new Date(meta.blockTimestamp * 1000)
   return {
     hash: meta.txID,

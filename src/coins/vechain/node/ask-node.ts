@@ -1,20 +1,40 @@
+import { z } from 'zod'
 import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
+import { checkChain } from '#core/network/right-chain.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
-import { getVechainNodeUrl } from '../config.ts'
+import { getVechainChainTag, getVechainNodeUrl } from '../config.ts'
 
 async function askNode<Answer>(
   context: CoinApiContext,
   path: string,
   data?: object,
 ): Promise<Answer> {
-  const url = serviceUrl(getVechainNodeUrl(await context.config()), path)
-  const request = data ? { method: 'POST', url, data, timeout: TIMEOUT } : { url }
+  const config = await context.config()
+  const node = getVechainNodeUrl(config)
+  await checkChain({
+    address: node,
+    expected: nameChain(getVechainChainTag(config)),
+    /** The last byte of the first block's id is the chain's tag. */
+    async askNode() {
+      const url = serviceUrl(node, '/blocks/0')
+      const { data: first } = await network<{ id?: string } | null>({ url })
+      return first?.id ? nameChain(Number.parseInt(first.id.slice(-2), 16)) : undefined
+    },
+  })
+  const isQuestion = path !== TRANSACTIONS
+  const url = serviceUrl(node, path)
+  const request = data ? { method: 'POST', url, data, timeout: TIMEOUT, isQuestion } : { url }
   return (await network<Answer>(request)).data
 }
+
+const nameChain = (tag: number): string => `VeChain (chain tag ${tag})`
+
+/** Of all that is posted, only what goes here changes something. */
+const TRANSACTIONS = '/transactions'
 
 /** Milliseconds. */
 const TIMEOUT = 30_000
@@ -25,23 +45,51 @@ type AccountAnswer = { balance: string; energy: string }
 export const getVechainAccount = (context: CoinApiContext, address: string) =>
   askNode<AccountAnswer>(context, `/accounts/${address}`)
 
-type BlockAnswer = { number: number; id: string; timestamp: number; parentID: string }
+type BlockAnswer = {
+  number: number
+  id: string
+  timestamp: number
+  /** What a unit of gas costs at least, in hexadecimal. */
+  baseFeePerGas?: string
+}
 
 export async function getVechainLastBlock(context: CoinApiContext): Promise<BlockInfo> {
   const { number: height, id, timestamp } = await askNode<BlockAnswer>(context, '/blocks/best')
   return { height, hash: id, time: new Date(timestamp * 1000) }
 }
 
-type LogMeta = {
-  txID: string
-  /** Who has signed the transaction. */
-  txOrigin: string
-  blockID: string
-  blockNumber: number
-  blockTimestamp: number
+/** It rises while blocks are full. */
+export async function fetchLeastPrice(context: CoinApiContext): Promise<bigint> {
+  const { baseFeePerGas } = await askNode<BlockAnswer>(context, '/blocks/best')
+  return BigInt(baseFeePerGas ?? 0)
 }
-export type TransferLog = { sender: string; recipient: string; amount: string; meta: LogMeta }
-export type EventLog = { address: string; topics: string[]; data: string; meta: LogMeta }
+
+const amount = z
+  .string()
+  .regex(/^0x[0-9a-f]+$/i)
+  .transform(BigInt)
+
+const logMeta = z.object({
+  txID: z.string(),
+  /** Who has signed the transaction. */
+  txOrigin: z.string(),
+  blockID: z.string(),
+  blockNumber: z.number(),
+  blockTimestamp: z.number(),
+})
+export type LogMeta = z.infer<typeof logMeta>
+export const transferLog = z.object({
+  sender: z.string(),
+  recipient: z.string(),
+  amount,
+  meta: logMeta,
+})
+export const eventLog = z.object({
+  address: z.string(),
+  topics: z.array(z.string()),
+  data: z.string(),
+  meta: logMeta,
+})
 
 export type LogRange = { fromBlock: number; offset: number }
 
@@ -56,39 +104,52 @@ const describePage = ({ fromBlock, offset }: LogRange) => ({
   order: 'asc',
 })
 
-export const fetchVetTransfers = (context: CoinApiContext, address: string, range: LogRange) =>
-  askNode<TransferLog[]>(context, '/logs/transfer', {
-    ...describePage(range),
-    criteriaSet: [{ sender: address }, { recipient: address }],
-  })
+const page = z.array(z.unknown())
+
+export const fetchVetTransfers = async (
+  context: CoinApiContext,
+  address: string,
+  range: LogRange,
+): Promise<unknown[]> =>
+  page.parse(
+    await askNode(context, '/logs/transfer', {
+      ...describePage(range),
+      criteriaSet: [{ sender: address }, { recipient: address }],
+    }),
+  )
 
 /** Of all tokens, and of collectibles, which have a fourth topic. */
-export function fetchTokenTransfers(context: CoinApiContext, address: string, range: LogRange) {
+export async function fetchTokenTransfers(
+  context: CoinApiContext,
+  address: string,
+  range: LogRange,
+): Promise<unknown[]> {
   const party = `0x${writeContractWord(address)}`
-  return askNode<EventLog[]>(context, '/logs/event', {
+  const answer = await askNode(context, '/logs/event', {
     ...describePage(range),
     criteriaSet: [
       { topic0: VECHAIN_TRANSFER_TOPIC, topic1: party },
       { topic0: VECHAIN_TRANSFER_TOPIC, topic2: party },
     ],
   })
+  return page.parse(answer)
 }
 
-type Receipt = {
-  gasPayer: string
-  /** The fee in VTHO, in hexadecimal. */
-  paid: string
+const receipt = z.object({
+  gasPayer: z.string(),
+  /** The fee in VTHO. */
+  paid: amount,
   /** All that it did was taken back. */
-  reverted: boolean
-  meta: LogMeta
-}
+  reverted: z.boolean(),
+  meta: logMeta,
+})
 
 /** Nothing until a block has the transaction. */
-export const fetchReceipt = (context: CoinApiContext, hash: string) =>
-  askNode<Receipt | null>(context, `/transactions/${hash}/receipt`)
+export const fetchReceipt = async (context: CoinApiContext, hash: string) =>
+  receipt.nullable().parse(await askNode(context, `${TRANSACTIONS}/${hash}/receipt`))
 
 export const fetchTransaction = (context: CoinApiContext, hash: string) =>
-  askNode<{ clauses: { to: string | null }[] } | null>(context, `/transactions/${hash}`)
+  askNode<{ clauses: { to: string | null }[] } | null>(context, `${TRANSACTIONS}/${hash}`)
 
 /** A transaction does one thing or several. */
 export type Clause = {
@@ -112,7 +173,7 @@ export const tryClauses = (context: CoinApiContext, clauses: Clause[], caller?: 
   })
 
 export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
-  return !!(await askNode<object | null>(context, `/transactions/${hash}?pending=true`))
+  return !!(await askNode<object | null>(context, `${TRANSACTIONS}/${hash}?pending=true`))
 }
 
 export async function submitVechainTransaction(
@@ -120,7 +181,7 @@ export async function submitVechainTransaction(
   signed: string,
 ): Promise<string> {
   try {
-    const { id } = await askNode<{ id?: string }>(context, '/transactions', { raw: `0x${signed}` })
+    const { id } = await askNode<{ id?: string }>(context, TRANSACTIONS, { raw: `0x${signed}` })
     if (!id) throw new Error('Expected an ID to be returned')
     return id
   } catch (error) {

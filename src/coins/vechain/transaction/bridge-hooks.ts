@@ -4,7 +4,7 @@ import { vtho, vthoAsset } from '../vtho.ts'
 
 export const vechainBridgeHooks: GenericBridgeHooks = {
   modes: {},
-  feeAmounts: ['gas'],
+  feeAmounts: ['gas', 'gasPriceCoef'],
   feeAsset: vthoAsset,
   balanceOptions: {},
   ...tokensByAddress('vechain'),

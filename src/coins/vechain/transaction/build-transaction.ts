@@ -4,7 +4,7 @@ import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
 import { isVechainAddress } from '../address.ts'
 import { getVechainChainTag, VECHAIN_ESTIMATION_RECIPIENT } from '../config.ts'
-import { type Clause, getVechainLastBlock, tryClauses } from '../node/ask-node.ts'
+import { type Clause, fetchLeastPrice, getVechainLastBlock, tryClauses } from '../node/ask-node.ts'
 import { encodeBody, findLastBlock, type VechainBody } from './encode-transaction.ts'
 
 function buildClause({
@@ -42,14 +42,29 @@ export async function estimateFees(context: CoinApiContext, intent: Intent): Pro
     ...intent,
     recipient: isVechainAddress(recipient) ? recipient : VECHAIN_ESTIMATION_RECIPIENT,
   })
-  const [trials, prices] = await Promise.all([
+  const [trials, prices, leastPrice] = await Promise.all([
     tryClauses(context, [clause], sender),
     tryClauses(context, [priceQuestion]),
+    fetchLeastPrice(context),
   ])
   const [trial, price] = [trials[0], prices[0]]
   if (!trial || !price || price.reverted) throw new Error('The node does not tell what gas costs')
   const gas = trial.reverted ? 0n : limitGas(clause, trial.gasUsed)
-  return { value: gas * BigInt(price.data), parameters: { gas } }
+  const usual = BigInt(price.data)
+  const gasPriceCoef = raisePrice(usual, leastPrice)
+  const raised = usual + (usual * gasPriceCoef) / MOST_PARTS
+  return { value: gas * raised, parameters: { gas, gasPriceCoef } }
+}
+
+/** The price can be doubled, in so many steps. */
+const MOST_PARTS = 255n
+
+/** By how many. While blocks are full, the next ones may cost a quarter more than the last. */
+function raisePrice(usual: bigint, least: bigint): bigint {
+  if (least <= usual) return 0n
+  const wanted = (least * 5n) / 4n - usual
+  const parts = (wanted * MOST_PARTS + usual - 1n) / usual
+  return parts < MOST_PARTS ? parts : MOST_PARTS
 }
 
 /** Ten minutes. */
@@ -60,7 +75,8 @@ export async function craftTransaction(
   intent: Intent,
   { customFees }: { customFees?: Fees } = {},
 ): Promise<Crafted> {
-  const { gas } = (customFees?.parameters ?? {}) as { gas?: bigint }
+  const { gas, gasPriceCoef = 0n }: { gas?: bigint; gasPriceCoef?: bigint } =
+    customFees?.parameters ?? {}
   if (!gas) throw new FeeNotLoaded()
   const { hash } = await getVechainLastBlock(context)
   const body: VechainBody = {
@@ -68,7 +84,7 @@ export async function craftTransaction(
     blockRef: hash.slice(0, 18),
     expiration: LIFETIME,
     clauses: [buildClause(intent)],
-    gasPriceCoef: 0,
+    gasPriceCoef: Number(gasPriceCoef),
     gas,
     dependsOn: null,
     // Tells apart payments that are equal otherwise.

@@ -20,6 +20,9 @@ test('a raw transaction tells its kind, whom it pays, its fee and what else it n
     details: [['RegularKey', other]],
     warnings: [expect.objectContaining({ name: 'XrpKeysChange' })],
   })
+  const RawTransactions = [{ RawTransaction: { ...takeOver, Fee: '0', Sequence: 4 } }]
+  const batch = { TransactionType: 'Batch', Account, Fee: '40', Sequence: 3, RawTransactions }
+  expect(review(batch as never).warnings).toMatchObject([{ name: 'XrpKeysChange' }])
   const payment = { TransactionType: 'Payment', Account, Destination: other, Fee: '100000000' }
   expect(review({ ...payment, Amount: '1000000', DestinationTag: 7 } as never)).toEqual({
     kind: 'Payment',

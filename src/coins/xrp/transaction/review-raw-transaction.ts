@@ -19,11 +19,16 @@ const common = new Set([
 /** They say whose signatures move the account's money. */
 const changesKeys = new Set(['SetRegularKey', 'SignerListSet', 'DelegateSet'])
 
+type Part = { RawTransaction?: { TransactionType?: unknown } }
+
 type IssuedAmount = { value: string; currency?: string; mpt_issuance_id?: string }
 
 export const reviewRawTransaction: ReviewRawTransaction = ({ transaction }) => {
   const { TransactionType, Amount, Fee, ...others } = decode(transaction) as Record<string, unknown>
-  const { Destination } = others
+  const { Destination, RawTransactions = [] } = others
+  // A batch is signed for all that it holds.
+  const inner = (RawTransactions as Part[]).map(one => one.RawTransaction?.TransactionType)
+  const kinds = [TransactionType, ...inner].map(String)
   const details = Object.entries(others)
     // Where no sum is named, somebody may still get money: all of it, when the account is deleted.
     .filter(([name]) => !common.has(name) && !(Amount && name === 'Destination'))
@@ -44,8 +49,8 @@ export const reviewRawTransaction: ReviewRawTransaction = ({ transaction }) => {
     ...(typeof Fee === 'string' && { fee: new BigNumber(Fee) }),
     details,
     warnings: [
-      ...(changesKeys.has(String(TransactionType)) ? [new XrpKeysChange()] : []),
-      ...(TransactionType === 'AccountDelete' ? [new WholeBalanceWarning()] : []),
+      ...(kinds.some(kind => changesKeys.has(kind)) ? [new XrpKeysChange()] : []),
+      ...(kinds.includes('AccountDelete') ? [new WholeBalanceWarning()] : []),
     ],
   }
 }

@@ -8,7 +8,7 @@ import { DEFAULT_SEQUENCE } from '#coins/bitcoin/bytes/transaction-record.ts'
 import { ZCASH_V6_VERSION, zcashBranchIdForHeight } from '#coins/bitcoin/bytes/zcash-upgrades.ts'
 import { LegacyInstruction } from '#coins/bitcoin/device-app/device-codes.ts'
 import { assembleTransaction } from '#coins/bitcoin/device-app/legacy/assemble-transaction.ts'
-import { sendBlocks, sendRequest } from '#coins/bitcoin/device-app/legacy/device-requests.ts'
+import { sendBlocks } from '#coins/bitcoin/device-app/legacy/device-requests.ts'
 import { choosePaymentForm } from '#coins/bitcoin/device-app/legacy/payment-form.ts'
 import type { PreparedInput } from '#coins/bitcoin/device-app/legacy/prepare-input.ts'
 import { requestPublicKey } from '#coins/bitcoin/device-app/legacy/public-key.ts'
@@ -17,11 +17,10 @@ import { getTrustedInput } from '#coins/bitcoin/device-app/legacy/trusted-input.
 import type { PaymentArguments, SourceInput } from '#coins/bitcoin/device-app/payment-arguments.ts'
 import { countSteps } from '#coins/bitcoin/device-app/signing-steps.ts'
 import { InvalidTransactionBytes } from '#coins/bitcoin/errors.ts'
-import { TransportError } from '#core/errors/device-errors.ts'
 import { isRefusal, TransportStatusError } from '#core/errors/transport-status.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { UnsupportedV6SourceTransaction } from '../errors.ts'
-import { ZcashInstruction } from './app-codes.ts'
+import { getAppConfig } from './app-config.ts'
 
 export type ZcashPaymentArguments = PaymentArguments & {
   /** The transactions that the inputs spend from, in hexadecimal: the app reads them as they are. */
@@ -121,20 +120,13 @@ async function requestTrustedInput(
   } catch (error) {
     const isNew = equalBytes(source.version, ZCASH_V6_VERSION)
     if (!isNew || !(error instanceof TransportStatusError) || isRefusal(error)) throw error
-    const appVersion = await getAppVersion(transport)
+    const { version: appVersion } = await getAppConfig(transport)
     const message =
       `The Zcash app version ${appVersion} installed on the device does not support V6 (Ironwood) ` +
       'source transactions, so a UTXO received from one cannot be signed. ' +
       'Support is expected in a future Zcash app update.'
     throw new UnsupportedV6SourceTransaction(message, { appVersion }, { cause: error })
   }
-}
-
-async function getAppVersion(transport: DeviceTransport): Promise<string> {
-  const request = { data: new Uint8Array() }
-  const reply = await sendRequest(transport, ZcashInstruction.GET_APP_CONFIG, request)
-  if (reply.length < 5) throw new TransportError('Cannot extract version')
-  return reply.slice(2, 5).join('.')
 }
 
 /** Only for an output that really pays this key: the device would hide it. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { splitTransaction } from '#coins/bitcoin/bytes/split-transaction.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
+import { getAppConfig } from './app-config.ts'
 import { splitShieldedPath } from './shielded-keys.ts'
 import { signPayment } from './sign-payment.ts'
 import { listBundleParts } from './sign-pczt.ts'
@@ -39,4 +40,18 @@ test('an empty bundle is only its count, and a negative balance has a mark', () 
   const filler = new Proxy({}, { get: (_, name) => (/value$/i.test(String(name)) ? 0 : '') })
   const bundle = { valueBalance: -5, flags: 3, anchor: '', actions: [filler as never] }
   expect(listBundleParts(bundle).at(-1)).toEqual(Uint8Array.of(3, 5, 0, 0, 0, 0, 0, 0, 0, 1))
+})
+
+test('the app tells its version', async () => {
+  const requests: unknown[] = []
+  const answerWith = (...bytes: number[]) => {
+    const send = async (...request: unknown[]) => {
+      requests.push(request)
+      return Uint8Array.of(...bytes, 0x90, 0)
+    }
+    return getAppConfig({ send } as Partial<DeviceTransport> as DeviceTransport)
+  }
+  expect(await answerWith(1, 0x38, 2, 10, 4, 0)).toEqual({ version: '2.10.4' })
+  expect(requests).toEqual([[0xe0, 0xc4, 0, 0, new Uint8Array()]])
+  await expect(answerWith(1, 0x38, 2)).rejects.toThrow('Cannot extract version')
 })

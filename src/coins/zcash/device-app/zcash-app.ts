@@ -5,6 +5,7 @@ import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
 import { isRefusal, StatusCodes, TransportStatusError } from '#core/errors/transport-status.ts'
 import { createSignerContext, type SignerFactory } from '#device/signers/signer-context.ts'
 import { ZcashSignerNotSupported } from '../errors.ts'
+import { getAppConfig } from './app-config.ts'
 import { getFullViewingKey, getShieldedAddress } from './shielded-keys.ts'
 import { signPayment, type ZcashPaymentArguments } from './sign-payment.ts'
 import { signPczt } from './sign-pczt.ts'
@@ -13,6 +14,7 @@ type Signatures = Awaited<ReturnType<typeof signPczt>>
 
 /** Its transparent keys and its messages are as in every older app of the Bitcoin family. */
 export type ZcashSigner = Omit<BitcoinDeviceApp, 'createPaymentTransaction'> & {
+  getAppConfig(): Promise<{ version: string }>
   signTransaction(payment: ZcashPaymentArguments): Promise<string>
   signPcztTransaction(transaction: ParsedPczt): Promise<Signatures>
   getFullViewingKey(path: string): Promise<string>
@@ -20,6 +22,7 @@ export type ZcashSigner = Omit<BitcoinDeviceApp, 'createPaymentTransaction'> & {
 }
 
 const exclusiveOperations: (keyof ZcashSigner)[] = [
+  'getAppConfig',
   ...(['signTransaction', 'signPcztTransaction'] as const),
   ...(['getFullViewingKey', 'getShieldedAddress'] as const),
 ]
@@ -28,6 +31,7 @@ export const createZcashApp: SignerFactory<ZcashSigner> = (transport, currency) 
   const shared = createBitcoinDeviceApp({ transport, currency: currency?.id ?? 'zcash' })
   const app: ZcashSigner = {
     ...shared,
+    getAppConfig: () => getAppConfig(transport),
     signTransaction: payment => signPayment(transport, payment),
     signPcztTransaction: transaction => signPczt(transport, transaction).catch(explainOldApp),
     getFullViewingKey: path => getFullViewingKey(transport, path).catch(explainOldApp),

@@ -8,10 +8,15 @@ import { CryptoCurrencyIcon } from '../currency/crypto-currency-icon.tsx'
 export type SelectCurrencyProps<Currency extends CryptoOrTokenCurrency> = Omit<
   SelectInputProps<Currency>,
   'options' | 'renderOption' | 'renderValue' | 'getOptionValue' | 'getOptionLabel'
-> & { currencies: readonly Currency[] }
+> & {
+  currencies: readonly Currency[]
+  /** Tells apart those that share a name, in the list. */
+  describe?: ((currency: Currency) => string) | undefined
+}
 
 export const SelectCurrency = <Currency extends CryptoOrTokenCurrency>({
   currencies,
+  describe,
   ...select
 }: SelectCurrencyProps<Currency>) => (
   <SelectInput
@@ -19,15 +24,22 @@ export const SelectCurrency = <Currency extends CryptoOrTokenCurrency>({
     options={currencies}
     getOptionValue={({ id }) => id}
     getOptionLabel={({ name, ticker }) => `${name} ${ticker}`}
-    renderOption={renderCurrency}
+    renderOption={({ data }) => renderCurrency({ data, note: describe?.(data) })}
     renderValue={renderCurrency}
   />
 )
 
-const renderCurrency = ({ data }: { data: CryptoOrTokenCurrency }) => (
+type Row = { data: CryptoOrTokenCurrency; note?: string | undefined }
+
+const renderCurrency = ({ data, note }: Row) => (
   <Box horizontal alignItems="center" gap={8}>
     <CryptoCurrencyIcon currency={data} size={20} />
     <Ellipsis>{data.name}</Ellipsis>
     <Text color="neutral.c70">{data.ticker}</Text>
+    {note && (
+      <Box ml="auto" color="neutral.c70" fontSize={2} noShrink>
+        {note}
+      </Box>
+    )}
   </Box>
 )

@@ -85,7 +85,9 @@ function Row<Validator extends { address: string }>(props: ValidatorRowProps<Val
         </ValidatorRowTitle>
         <Subtitle>{subtitle}</Subtitle>
       </ValidatorRowInfo>
-      <ValidatorRowSideInfo>{sideInfo}</ValidatorRowSideInfo>
+      <ValidatorRowSideInfo data-testid={`validator-row-${address}`}>
+        {sideInfo}
+      </ValidatorRowSideInfo>
       {onUpdateVote && (
         <VoteInput
           votes={value ?? 0}

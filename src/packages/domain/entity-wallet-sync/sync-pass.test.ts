@@ -34,3 +34,20 @@ it('pushes again what the service lost, though the number is the known one', asy
   await second.sync()
   expect(second.summary()).toMatchObject({ 'account 0x1': true })
 })
+
+it('goes on after the service has told an absurd version while a member was removed', async () => {
+  const { world, first, second } = await begin()
+  await first.sync()
+  const [stored] = world.cloud.stored.values()
+  if (!stored) throw new Error('nothing is stored')
+  const { version } = stored
+  stored.version = Number.MAX_SAFE_INTEGER
+  await first.rotate().catch(() => {})
+  stored.version = version
+  for (let round = 0; round < 2; round++) {
+    first.addAccount()
+    await first.sync()
+  }
+  await second.sync()
+  expect(second.summary()).toMatchObject({ 'account 0x1': true, 'account 0x2': true })
+})

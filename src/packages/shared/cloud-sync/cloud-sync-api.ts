@@ -5,12 +5,15 @@ import { type JWT, SYNC_REQUEST_TIMEOUT } from '#packages/key-ring-sdk/auth/trus
 import type { Trustchain } from '#packages/key-ring-sdk/trustchain.ts'
 import { CloudSyncPath } from './service-format.ts'
 
+/** After a number from the end of all numbers none could follow: nobody could store anything any more. */
+const HIGHEST_VERSION = 1e12
+
 const fetchedSchema = z.discriminatedUnion('status', [
   z.object({ status: z.literal('no-data') }),
   z.object({ status: z.literal('up-to-date') }),
   z.object({
     status: z.literal('out-of-sync'),
-    version: z.number().int().positive(),
+    version: z.number().int().positive().max(HIGHEST_VERSION),
     payload: z.string(),
   }),
 ])

@@ -28,6 +28,12 @@ const services = {
     },
   },
 } satisfies Record<string, { label: string; addresses: Partial<Record<EnvName, EnvName>> }>
+
+/** By the ids of their rows. */
+export const serviceNotes: Record<string, string | undefined> = {
+  walletSync: 'With another service, this installation leaves its key ring.',
+} satisfies Partial<Record<keyof typeof services, string>>
+
 const fixedNames = ['CARD_BAANX_API_URL', 'KOVA_MANIFEST_API'] satisfies EnvName[]
 
 const address = z.url({ protocol: /^https?$/, message: 'This is no web address' })

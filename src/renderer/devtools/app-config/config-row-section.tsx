@@ -5,6 +5,7 @@ import {
   SegmentedControlButton,
 } from '#design/norva/segmented-control/segmented-control.tsx'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { serviceNotes } from './app-config-session.ts'
 import type { ConfigChoice, ConfigRow } from './config-rows.ts'
 import { DevValueEditor, type RegisterDraft } from './dev-value-editor.tsx'
 
@@ -53,6 +54,7 @@ export function ConfigRowSection({ row, registerDraft }: Props) {
           )}
         </span>
       )}
+      {serviceNotes[id] && <p className="body-3 text-muted">{serviceNotes[id]}</p>}
       {row.values.map(value => (
         <div key={value.name} className="flex items-start gap-8 body-3">
           {isSwitch && (

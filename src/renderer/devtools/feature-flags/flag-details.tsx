@@ -19,7 +19,10 @@ const bringIntoView = (panel: HTMLElement | null) => panel?.scrollIntoView()
 const write = (value: unknown) => JSON.stringify(value, null, 2)
 
 export function FlagDetails({ flag: { id, resolved, isOverridden }, onOverride, onClose }: Props) {
-  const [text, setText] = useState(() => write(resolved))
+  const start = write(resolved)
+  const [{ followed, text }, setState] = useState({ followed: start, text: start })
+  // A switch in the list, for example, has changed it.
+  if (followed !== start) setState({ followed: start, text: start })
   const [isReview, setReview] = useState(false)
   const [baseline, setBaseline] = useState<'default' | 'resolved'>('default')
   const { isJson, value } = read(text)
@@ -76,7 +79,7 @@ export function FlagDetails({ flag: { id, resolved, isOverridden }, onOverride, 
           aria-invalid={!isJson}
           spellCheck={false}
           value={text}
-          onChange={event => setText(event.target.value)}
+          onChange={event => setState({ followed: start, text: event.target.value })}
           className={`field-sizing-content min-h-[200px] rounded-sm border bg-muted p-12 font-mono body-3 outline-focus focus:outline-2 ${isJson ? 'border-transparent' : 'border-error'}`}
         />
       )}

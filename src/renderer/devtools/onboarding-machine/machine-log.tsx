@@ -1,5 +1,5 @@
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { saveJson } from '#renderer/dev/save-text.ts'
+import { useSaveJson } from '#renderer/dev/use-save-json.ts'
 import { listNextStates, type Machine, type UserEvent, userEvents } from './machine.ts'
 import { toPlain, toTreeRows } from './plain-value.ts'
 import { Tree } from './tree.tsx'
@@ -7,6 +7,7 @@ import { Tree } from './tree.tsx'
 type Props = { machine: Machine; onSend(type: UserEvent): void }
 
 export function MachineLog({ machine: { state, log }, onSend }: Props) {
+  const saveJson = useSaveJson()
   if (log.length === 0) {
     return (
       <p className="body-3 text-muted">

@@ -54,7 +54,8 @@ export function startService(
       })
     }
   }
-  if (state === 'checks.releasing') {
+  // Whoever quits in the middle of the checks leaves a device that waits for their end.
+  if (state === 'checks.releasing' || state === 'done') {
     follow(
       releaseDevice(target),
       () => {},

@@ -1,9 +1,11 @@
 import { useEffect, useState } from 'react'
 import type { FirmwareUpdateContext } from '#device/firmware/firmware-update.ts'
 import { getLatestFirmwareForDeviceInfo } from '#device/manager/manager-api.ts'
-import { RawValue } from '#renderer/dev/raw-value.tsx'
 import { lastSeenDeviceSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { DebugOverlayStyles } from './debug-overlay-styles.tsx'
+
+const { Strip, Item, Badge, Text } = DebugOverlayStyles
 
 /** What the wallet knows of the device that it saw last. */
 export function FirmwareUpdaterDebugPanel() {
@@ -27,25 +29,24 @@ export function FirmwareUpdaterDebugPanel() {
   }, [lastSeenDevice, latestFirmware])
 
   return (
-    <aside
-      aria-label="Firmware updater"
-      data-testid="firmware-overlay"
-      className="fixed bottom-8 left-8 z-[9999] flex max-w-[360px] flex-col items-start rounded-sm bg-surface p-8 body-4 text-base"
-    >
-      <button
-        type="button"
-        aria-expanded={isExpanded}
-        className="cursor-pointer outline-focus focus-visible:outline-2"
-        onClick={() => setExpanded(!isExpanded)}
-      >
-        {isExpanded ? 'fw updater [ - ]' : 'u'}
-      </button>
-      {isExpanded && (
-        <>
-          <span>{latestFirmware && `Fw version available: ${latestFirmware.final.name}`}</span>
-          <RawValue title="Last seen device" value={deviceInfo ?? { error: 'no device' }} />
-        </>
-      )}
-    </aside>
+    <Strip>
+      <Item label="Firmware updater">
+        <Badge aria-expanded={isExpanded} onClick={() => setExpanded(!isExpanded)}>
+          {isExpanded ? 'fw updater [ - ]' : 'u'}
+        </Badge>
+        {isExpanded && (
+          <>
+            {latestFirmware && (
+              <span className="flex gap-4">
+                Fw version available: <Text>{latestFirmware.final.name}</Text>
+              </span>
+            )}
+            <pre className="max-h-[260px] overflow-auto whitespace-pre-wrap">
+              {JSON.stringify(deviceInfo ?? { error: 'no device' }, null, 2)}
+            </pre>
+          </>
+        )}
+      </Item>
+    </Strip>
   )
 }

@@ -28,8 +28,10 @@ function AppConfig() {
   /** What was typed counts too. A refused value is shown first. */
   function apply() {
     for (const commit of [...drafts]) commit()
-    const { devValueErrors } = getState().appConfig
-    if (Object.keys(devValueErrors).length === 0) dispatch(reloadApp())
+    const isRefused = listConfigRows(getState().appConfig).some(
+      ({ isOnDev, values }) => isOnDev && values.some(({ rejectedDevValue }) => rejectedDevValue),
+    )
+    if (!isRefused) dispatch(reloadApp())
   }
 
   return (

@@ -73,7 +73,8 @@ function DeviceOnboarding() {
           <h2 className="body-2-semi-bold">Override</h2>
           <p className="body-3 text-muted">
             Pick a result. Device means the real device answers. Offer update only shows the offer:
-            the updater asks the backend again.
+            the updater asks the backend again. To reach the updater, set a test provider in
+            Settings → Experimental.
           </p>
           <SegmentedControl
             aria-label="Firmware update"

@@ -3,8 +3,8 @@ import type { FeatureFlagValue, FeatureId } from '#core/feature-flags/feature-fl
 import { setAllOverrides, setOverride } from '#core/feature-flags/feature-flags.ts'
 import { Switch } from '#design/norva/controls/switch.tsx'
 import { JsonFileField } from '#renderer/dev/json-file-field.tsx'
-import { saveJson } from '#renderer/dev/save-text.ts'
 import type { Tool } from '#renderer/dev/tool.ts'
+import { useSaveJson } from '#renderer/dev/use-save-json.ts'
 import { FlagDetails } from '#renderer/devtools/feature-flags/flag-details.tsx'
 import { FlagToolbar } from '#renderer/devtools/feature-flags/flag-toolbar.tsx'
 import {
@@ -32,6 +32,7 @@ function FeatureFlagsTool() {
   const [selectedId, setSelectedId] = useState<FeatureId>()
   const [isImporting, setImporting] = useState(false)
   const [notes, setNotes] = useState<string[]>([])
+  const saveJson = useSaveJson()
 
   const flags = listFlags(state)
   const found = findFlags(flags, search, filter, sort)

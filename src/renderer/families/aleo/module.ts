@@ -18,6 +18,7 @@ export const familyUiModule: FamilyUiModule = {
   },
   SendBalanceTypeSync: PrivateBalanceSync,
   SendStepRecipientFromSelector: lazyPart(() => import('./send/transfer-source.tsx')),
+  StepSummaryRecipientValue: lazyPart(() => import('./send/summary-recipient.tsx')),
   isSelfTransfer,
   /** Both balances have one address. */
   getSelfTransferTarget({ account, parentAccount, transaction }) {

@@ -42,6 +42,7 @@ function AssetsStep(props: StakingStepProps<AlgorandTransaction>) {
         label={text('steps.assets.label')}
         placeholder={text('steps.assets.selectLabel')}
         chosen={assetReference ? { contractAddress: assetReference } : {}}
+        describe={({ id }) => text('steps.assets.number', { id: getAsaIdFromTokenId(id) })}
         onChoose={({ id }) => patch({ assetReference: getAsaIdFromTokenId(id) ?? '' })}
         // Nothing is chosen yet, which is no mistake.
         error={isErrorNamed(error, 'AlgorandAssetRequired') ? undefined : error}

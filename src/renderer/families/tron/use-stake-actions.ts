@@ -1,4 +1,5 @@
 import { getTronResources } from '#coins/tron/account.ts'
+import { track } from '#core/analytics/track.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { useStakeAction } from '#renderer/screens/staking/positions/use-stake-action.tsx'
 import type { AccountHeaderAction } from '#renderer/shell/families/family-ui-module.ts'
@@ -16,6 +17,15 @@ export const useStakingApp = (account: AccountLike): (() => void) | undefined =>
 export function useStakeActions({ account }: { account: AccountLike }): AccountHeaderAction[] {
   const openApp = useStakingApp(account)
   // The app also tells those who hold nothing yet.
-  const action = useStakeAction({ account, hasFunds: true, onStake: () => openApp?.() })
+  const action = useStakeAction({
+    account,
+    hasFunds: true,
+    onStake() {
+      const flow = { flow: 'stake', delegation: 'stake', button: 'delegate' }
+      const place = { page: 'Page Account', provider: 'Stakekit', currency: 'TRX' }
+      void track('button_clicked2', { ...flow, ...place })
+      openApp?.()
+    },
+  })
   return openApp && getTronResources(account) ? [action] : []
 }

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react'
 import { useLocation } from 'react-router'
 import { TopBar } from '#renderer/frame/top-bar/top-bar.tsx'
 import {
-  NewerAccountsBanner,
   NotStoredBanner,
+  WithheldAccountsBanner,
 } from '#renderer/shell/notices/storage/storage-banners.tsx'
 import { UpdaterBanner } from '#renderer/shell/notices/updater/updater-banner.tsx'
 import { SIDEBAR_ROUTES } from '#renderer/shell/routes/side-bar-routes.ts'
@@ -29,7 +29,12 @@ export function WalletLayout({ children }: { children: ReactNode }) {
         <PageArea>
           <div className="mb-24 flex flex-col gap-12 empty:hidden">
             <NotStoredBanner />
-            {accountPages.includes(pathname) && <NewerAccountsBanner />}
+            {accountPages.includes(pathname) && (
+              <>
+                <WithheldAccountsBanner isNewer />
+                <WithheldAccountsBanner isNewer={false} />
+              </>
+            )}
             {pathname === '/' && <UpdaterBanner />}
           </div>
           {children}

@@ -4,6 +4,7 @@ import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import { toAppInputs } from '#renderer/screens/platform/catalogue/app-inputs.ts'
 import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
 import { WebPlatformPlayer } from '#renderer/screens/platform/player/web-platform-player.tsx'
+import { useEarnReports } from '#renderer/screens/platform/questions/use-earn-reports.ts'
 import {
   counterValueCurrencySelector,
   discreetModeSelector,
@@ -42,9 +43,11 @@ export default function EarnPage() {
     ...Object.fromEntries(query),
   } as Record<string, unknown>
   const state = getState()
+  const earnAppId = appIds.find(id => id === appId) ?? DEFAULT_APP_ID
+  useEarnReports(earnAppId, true)
   return (
     <AppById
-      appId={appIds.find(id => id === appId) ?? DEFAULT_APP_ID}
+      appId={earnAppId}
       customDappUrl={typeof customDappUrl === 'string' ? customDappUrl : undefined}
     >
       {manifest => (

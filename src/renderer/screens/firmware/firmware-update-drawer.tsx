@@ -1,8 +1,9 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { getDeviceMode } from '#device/firmware/device-restart.ts'
 import type { FirmwareUpdateContext } from '#device/firmware/firmware-update.ts'
 import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
+import { DeviceActionLoadingScreen } from '#renderer/shell/device-action/screens/prompts/device-action-loading-screen.tsx'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { FirmwareUpdateSuccessStep } from './firmware-update-success-step.tsx'
 import { RestoreStep } from './restore/restore-step.tsx'
@@ -47,19 +48,29 @@ export type FirmwareUpdateDrawerProps = {
 export function FirmwareUpdateDrawer(props: FirmwareUpdateDrawerProps) {
   const { device, deviceInfo, deviceModelId, firmware, withResetStep } = props
   const [step, setStep] = useState(props.stepId)
-  const [update, setUpdate] = useState(() => findUpdate(props))
+  const [update, setUpdate] = useState(() => (isUnderWay(props) ? undefined : beginUpdate(props)))
   const [updatedDeviceInfo, setUpdatedDeviceInfo] = useState(deviceInfo)
+  const goOn = useEffectEvent(async () => {
+    const kept = await readKeptUpdate(deviceModelId, props.lastingId ?? null)
+    setUpdate(kept ?? beginUpdate(props))
+  })
+  const isRead = update !== undefined
+  useEffect(() => {
+    if (!isRead) void goOn()
+  }, [isRead])
+  if (!update) return <DeviceActionLoadingScreen />
+
   const close = () => props.onDrawerClose()
 
   function startUpdate() {
     props.onUpdateStart?.()
     setStep('update')
   }
-  function change(changes: Partial<KeptUpdate>) {
-    const changed = { ...update, ...changes, isPaused: false }
+  async function change(before: KeptUpdate, changes: Partial<KeptUpdate>) {
+    const changed = { ...before, ...changes, isPaused: false }
     setUpdate(changed)
-    keepUpdate(deviceModelId, changed)
     if (isComplete(deviceModelId, changed)) forgetUpdate(deviceModelId, changed.lastingId)
+    else await keepUpdate(deviceModelId, changed)
   }
 
   if (step === 'disclaimer') {
@@ -86,7 +97,7 @@ export function FirmwareUpdateDrawer(props: FirmwareUpdateDrawerProps) {
         deviceInfo={deviceInfo}
         firmware={firmware}
         apps={update.apps}
-        onSaved={({ to, picture }) => change({ to, picture: picture || update.picture })}
+        onSaved={({ to, picture }) => change(update, { to, picture: picture || update.picture })}
         onUpdated={result => {
           setUpdatedDeviceInfo(result.updatedDeviceInfo)
           setStep('restore')
@@ -104,9 +115,11 @@ export function FirmwareUpdateDrawer(props: FirmwareUpdateDrawerProps) {
         update={update}
         updatedDeviceInfo={updatedDeviceInfo}
         currentRestoreStep={restoreStep}
-        onCompleted={done =>
-          change({ completedRestoreSteps: [...update.completedRestoreSteps, done] })
-        }
+        onCompleted={done => {
+          const completedRestoreSteps = [...update.completedRestoreSteps, done]
+          // The database tries a disk that takes nothing again.
+          change(update, { completedRestoreSteps }).catch(() => undefined)
+        }}
         onDrawerClose={close}
       />
     )
@@ -115,21 +128,19 @@ export function FirmwareUpdateDrawer(props: FirmwareUpdateDrawerProps) {
 }
 
 /** A device that still runs its old system begins anew, whatever an earlier try has left. */
-function findUpdate(props: FirmwareUpdateDrawerProps): KeptUpdate {
-  const { deviceInfo, deviceModelId, lastingId = null, stepId } = props
-  const isUnderWay = stepId === 'restore' || getDeviceMode(deviceInfo) !== 'system'
-  const kept = isUnderWay ? readKeptUpdate(deviceModelId, lastingId) : undefined
-  return (
-    kept ?? {
-      lastingId,
-      deviceInfo,
-      to: '',
-      apps: props.withAppsToReinstall ? props.installed : [],
-      picture: '',
-      completedRestoreSteps: [],
-      isPaused: false,
-    }
-  )
+const isUnderWay = ({ stepId, deviceInfo }: FirmwareUpdateDrawerProps) =>
+  stepId === 'restore' || getDeviceMode(deviceInfo) !== 'system'
+
+function beginUpdate(props: FirmwareUpdateDrawerProps): KeptUpdate {
+  return {
+    lastingId: props.lastingId ?? null,
+    deviceInfo: props.deviceInfo,
+    to: '',
+    apps: props.withAppsToReinstall ? props.installed : [],
+    picture: '',
+    completedRestoreSteps: [],
+    isPaused: false,
+  }
 }
 
 /** The apps come back after the drawer. */

@@ -1,9 +1,11 @@
 import { z } from 'zod'
+import { JobQueue } from '#core/async/job-queue.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { isCustomLockScreenSupported } from '#core/device-models/lock-screen-specs.ts'
 import { log } from '#core/log/log.ts'
 import { getDeviceMode } from '#device/firmware/device-restart.ts'
 import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
+import { keep, readKept } from './kept-values.ts'
 
 const restoreStepIds = ['language', 'CLS'] as const
 /** What comes back to the device after the update: "CLS" is the lock-screen picture. */
@@ -32,13 +34,16 @@ export type KeptUpdate = z.infer<typeof keptUpdate>
 
 const keyOf = (modelId: DeviceModelId) => `firmwareUpdate_${modelId}`
 
-/** Of several devices of one model. Each may hold a picture, and there is little room. */
+/** Of several devices of one model. Each may hold a picture. */
 const MOST_UPDATES = 3
 
+/** Each change begins with what the one before has left. */
+const jobs = new JobQueue()
+
 /** The latest first. Earlier versions of the wallet kept a single one, without a list. */
-function readUpdates(modelId: DeviceModelId): KeptUpdate[] {
+async function readUpdates(modelId: DeviceModelId): Promise<KeptUpdate[]> {
   try {
-    const stored = JSON.parse(localStorage.getItem(keyOf(modelId)) ?? '[]')
+    const stored = (await readKept(keyOf(modelId))) ?? []
     return z.array(keptUpdate).parse([stored].flat())
   } catch (error) {
     log('firmware', 'what an update has left cannot be read', error)
@@ -46,32 +51,42 @@ function readUpdates(modelId: DeviceModelId): KeptUpdate[] {
   }
 }
 
+const changeUpdates = (
+  modelId: DeviceModelId,
+  change: (updates: KeptUpdate[]) => KeptUpdate[],
+): Promise<void> => jobs.run(async () => keep(keyOf(modelId), change(await readUpdates(modelId))))
+
+/** For what nobody waits for: the database tries a disk that takes nothing again. */
+const changeLater = (...change: Parameters<typeof changeUpdates>): void =>
+  void changeUpdates(...change).catch(error => log('firmware', 'not on the disk yet', error))
+
 const mayBeOf = (lastingId: string | null) => (update: KeptUpdate) =>
   !lastingId || !update.lastingId || update.lastingId === lastingId
+
+const without = (updates: KeptUpdate[], lastingId: string | null) =>
+  updates.filter(update => update.lastingId && update.lastingId !== lastingId)
 
 /** In the middle of an update no device tells who it is: the latest is the best guess then. */
 export const readKeptUpdate = (
   modelId: DeviceModelId,
   lastingId: string | null,
-): KeptUpdate | undefined => readUpdates(modelId).find(mayBeOf(lastingId))
+): Promise<KeptUpdate | undefined> =>
+  jobs.run(async () => (await readUpdates(modelId)).find(mayBeOf(lastingId)))
 
-export function keepUpdate(modelId: DeviceModelId, update: KeptUpdate): void {
-  forgetUpdate(modelId, update.lastingId)
-  const updates = [update, ...readUpdates(modelId)].slice(0, MOST_UPDATES)
-  localStorage.setItem(keyOf(modelId), JSON.stringify(updates))
-}
-
-export function forgetUpdate(modelId: DeviceModelId, lastingId: string | null): void {
-  const others = readUpdates(modelId).filter(
-    update => update.lastingId && update.lastingId !== lastingId,
+/** Settles once it is on the disk. */
+export const keepUpdate = (modelId: DeviceModelId, update: KeptUpdate): Promise<void> =>
+  changeUpdates(modelId, updates =>
+    [update, ...without(updates, update.lastingId)].slice(0, MOST_UPDATES),
   )
-  localStorage.setItem(keyOf(modelId), JSON.stringify(others))
-}
 
-export function pauseUpdate(modelId: DeviceModelId, lastingId: string | null): void {
-  const update = readKeptUpdate(modelId, lastingId)
-  if (update) keepUpdate(modelId, { ...update, isPaused: true })
-}
+export const forgetUpdate = (modelId: DeviceModelId, lastingId: string | null): void =>
+  changeLater(modelId, updates => without(updates, lastingId))
+
+export const pauseUpdate = (modelId: DeviceModelId, lastingId: string | null): void =>
+  changeLater(modelId, updates => {
+    const update = updates.find(mayBeOf(lastingId))
+    return updates.map(one => (one === update ? { ...one, isPaused: true } : one))
+  })
 
 export function findNextRestoreStep(
   modelId: DeviceModelId,
@@ -94,12 +109,12 @@ export type UnfinishedUpdate = {
 }
 
 /** What is left to do of an update of this device. */
-export function findUnfinishedUpdate(
+export async function findUnfinishedUpdate(
   modelId: DeviceModelId,
   deviceInfo: DeviceInfo,
   lastingId: string | null,
-): UnfinishedUpdate | undefined {
-  const update = readKeptUpdate(modelId, lastingId)
+): Promise<UnfinishedUpdate | undefined> {
+  const update = await readKeptUpdate(modelId, lastingId)
   const { apps = [], isPaused = true } = update ?? {}
   const left = { apps, isPaused, lastingId: lastingId ?? update?.lastingId ?? null }
   if (getDeviceMode(deviceInfo) !== 'system') return { stepId: 'update', ...left }

@@ -48,6 +48,7 @@ async function loadPage() {
     ...(await import('#renderer/shell/store/accounts/accounts.slice.ts')),
     ...(await import('./accounts/account-actions.ts')),
     ...(await import('#renderer/screens/platform/manifests/discover.slice.ts')),
+    ...(await import('#renderer/shell/store/application.slice.ts')),
     ...(await import('#renderer/shell/store/settings/settings.slice.ts')),
     ...(await import('./database.ts')),
     ...(await import('./key-writer.ts')),
@@ -205,7 +206,7 @@ it('forgets the blocks of chains that start anew, and what waits for them', asyn
   expect(store.getState().accounts).toMatchObject([forgotten])
 })
 
-it('writes accounts that it cannot show back as they came', async () => {
+it('writes accounts that it cannot show back as they came, and counts them until they are there again', async () => {
   const { data } = startFakeMainProcess()
   const damaged = { data: { ...(await toEntry(savings)).data, id: 'zovirarx:1' }, version: 0 }
   const unsupported = await toEntry(makeTestAccount('0x1'))
@@ -213,6 +214,9 @@ it('writes accounts that it cannot show back as they came', async () => {
   const { store, ...page } = await loadPage()
   await store.dispatch(page.fetchAccounts())
   expect(store.getState().accounts.map(({ id }) => id)).toEqual([savings.id])
+  expect(page.withheldCountSelector(store.getState(), false)).toBe(2)
+  const added = [savings, makeTestAccount('0x1')]
+  expect(page.withheldCountSelector({ ...store.getState(), accounts: added }, false)).toBe(1)
 
   store.dispatch(page.removeAccount(savings))
   await page.flushWrites()
@@ -250,7 +254,9 @@ it('leaves accounts of a newer version alone, and says why they are missing', as
   const { store, ...page } = await loadPage()
   await store.dispatch(page.fetchAccounts())
   expect(store.getState().accounts.map(({ id }) => id)).toEqual([savings.id])
-  expect(store.getState().application.newerAccountsCount).toBe(1)
+  expect(store.getState().application.withheldAccounts).toEqual([
+    { id: holidays.id, isNewer: true },
+  ])
 
   store.dispatch(page.updateAccount({ id: savings.id, blockHeight: 101 }))
   await page.flushWrites()

@@ -9,6 +9,13 @@ declare module './renderer-state.ts' {
   }
 }
 
+/** A stored account that this version cannot show. */
+export type WithheldAccount = {
+  id: string | undefined
+  /** A newer version stored it. Otherwise it cannot be read. */
+  isNewer: boolean
+}
+
 export type ApplicationState = {
   /** The user must enter the password. */
   isLocked?: boolean
@@ -18,8 +25,7 @@ export type ApplicationState = {
   osLanguage: { language: LanguageId; region: string | null; useSystem: boolean }
   /** The current screen asks before the user leaves it. */
   navigationLocked?: boolean
-  /** Stored accounts that only a newer version can show. */
-  newerAccountsCount: number
+  withheldAccounts: WithheldAccount[]
   debug: { alwaysShowSkeletons: boolean }
 }
 
@@ -30,7 +36,8 @@ export const unlockApp = () => setData({ isLocked: false, hasPassword: true })
 export const setHasPassword = (hasPassword: boolean) => setData({ hasPassword })
 export const setOSDarkMode = (osDarkMode: boolean) => setData({ osDarkMode })
 export const setNavigationLocked = (navigationLocked: boolean) => setData({ navigationLocked })
-export const setNewerAccountsCount = (newerAccountsCount: number) => setData({ newerAccountsCount })
+export const setWithheldAccounts = (withheldAccounts: WithheldAccount[]) =>
+  setData({ withheldAccounts })
 export const setAlwaysShowSkeletons = (alwaysShowSkeletons: boolean) =>
   setData({ debug: { alwaysShowSkeletons } })
 
@@ -46,7 +53,7 @@ function readInitialState(): ApplicationState {
     hasPassword: false,
     osDarkMode: globalThis.matchMedia?.('(prefers-color-scheme: dark)').matches ?? false,
     osLanguage: { ...readOsLanguage(), useSystem: true },
-    newerAccountsCount: 0,
+    withheldAccounts: [],
     debug: { alwaysShowSkeletons: false },
   }
 }
@@ -74,8 +81,12 @@ export function navigationLockedSelector({ application }: RendererState): boolea
   return application.navigationLocked
 }
 
-export function newerAccountsCountSelector({ application }: RendererState): number {
-  return application.newerAccountsCount
+/** Without those that the user, or the sync, has added again. */
+export function withheldCountSelector(state: RendererState, isNewer: boolean): number {
+  const { accounts, application } = state
+  return application.withheldAccounts.filter(
+    account => account.isNewer === isNewer && !accounts.some(({ id }) => id === account.id),
+  ).length
 }
 
 export function alwaysShowSkeletonsSelector({ application }: RendererState): boolean {

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { BridgeSync, type BridgeSyncProps } from '#core/sync/bridge-sync.tsx'
-import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { syncedAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { blacklistedTokenIdsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -15,7 +15,7 @@ export function BridgeSyncProvider({ onSendingSettled, children }: Props) {
   const dispatch = useAppDispatch()
   return (
     <BridgeSync
-      accounts={useAppSelector(accountsSelector)}
+      accounts={useAppSelector(syncedAccountsSelector)}
       blacklistedTokenIds={useAppSelector(blacklistedTokenIdsSelector)}
       onSendingSettled={onSendingSettled}
       updateAccountWithUpdater={(...update) => dispatch(updateAccountWithUpdater(...update))}

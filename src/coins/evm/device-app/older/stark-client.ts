@@ -2,7 +2,6 @@ import { concatBytes } from '@noble/hashes/utils.js'
 import { type Hex, hexToBytes, numberToBytes } from 'viem'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import { withHexPrefix } from '#core/encoding/hex.ts'
-import { defineError } from '#core/errors/typed-error.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
 import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
 import type { ErrorsByStatus } from '#device/device-actions/wallet-error.ts'
@@ -44,7 +43,8 @@ type Transfer<Token> = {
 /** The transfer counts only once the contract has registered the fact. */
 type Condition = { address: string; fact?: string }
 
-const UnknownInstruction = defineError('UnknownInstruction')
+/** Some apps know no StarkEx tokens. */
+class UnknownInstruction extends Error {}
 
 /** Orders and transfers on StarkEx, which settles trades beside Ethereum with keys of its own. */
 export function createStarkClient(session: KitSession, errors: ErrorsByStatus) {

@@ -51,6 +51,17 @@ const signingRequest =
 /** Shows what the app can read by itself, with the help of the descriptions that it got before. */
 export const signTransactionRequest = signingRequest(0x06)
 
+/** Shows the same, for `signShownRequest` to sign later. So the app may answer with nothing. */
+export function previewTransactionRequest(
+  ...transaction: Parameters<typeof signTransactionRequest>
+): SolanaRequest<Uint8Array | undefined> {
+  return {
+    ...showRequest(...transaction),
+    read: reply => (reply.getUnparsedRemainingLength() > 0 ? readSignature(reply) : undefined),
+  }
+}
+const showRequest = signingRequest(0x08)
+
 export function signOffChainMessageRequest(
   path: string,
   envelope: Uint8Array,
@@ -79,6 +90,12 @@ export const showDescriptionRequest: SolanaRequest<void> = {
   read: readNothing,
 }
 export const signShownRequest = signingRequest(0x09)
+
+/** Any description whose own tags say what it is about. */
+export const describeRequest = (descriptor: Uint8Array): SolanaRequest<void> => ({
+  apdus: inParts({ ins: 0x21 }, descriptor),
+  read: readNothing,
+})
 
 /** Ties what a service signs to this moment and device. */
 export const getChallengeRequest: SolanaRequest<string> = {

@@ -29,8 +29,21 @@ const valueSchema = z.discriminatedUnion(
 )
 export type ValueSource = z.infer<typeof valueSchema>
 
+/** Names, or objects that have one. What else it may be is left out. */
+const conditionsSchema = z
+  .array(z.unknown())
+  .default([])
+  .transform(conditions =>
+    conditions.flatMap(condition => {
+      const name = (condition as { kind?: unknown } | null)?.kind ?? condition
+      return typeof name === 'string' ? [name] : []
+    }),
+  )
+
 const accountsSchema = z.object({
   account_indices: z.array(indexSchema),
+  /** Where it does not always count. */
+  active_when: conditionsSchema,
   /** How a transaction leaves out an account: with the program in its place, or at the end. */
   optional_account_strategy: z
     .enum(['PROGRAM_ID', 'OMITTED'], {

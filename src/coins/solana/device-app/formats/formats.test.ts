@@ -16,7 +16,9 @@ import {
   setTransactionMessageFeePayer,
   setTransactionMessageLifetimeUsingBlockhash,
 } from '@solana/kit'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { answerNode, context, parsedAccount } from '../../testing/answer-node.ts'
+import { resolveLookups } from './lookup-tables.ts'
 import { buildOffchainMessage } from './offchain-message.ts'
 import { readMessage } from './read-message.ts'
 import { detectMessage, wrapMessageAsTransaction } from './signing-input.ts'
@@ -94,6 +96,24 @@ test.each(['legacy', 0, 1] as const)('a message of version %s is found and read'
   for (let length = 0; length < messageBytes.length; length++) {
     expect(readMessage(messageBytes.slice(0, length))).toBeUndefined()
   }
+})
+
+test('what stands in lookup tables can be read from a node', async () => {
+  const addresses = Array(200).fill(friend)
+  addresses[5] = looked.address
+  answerNode({ [table]: parsedAccount('address-lookup-table', 'lookupTable', { addresses }) })
+  const message = readMessage(new Uint8Array(compile(0).messageBytes))
+  const [{ accounts } = { accounts: [] }] = message
+    ? (await resolveLookups(context, message)).instructions
+    : []
+  // The table has no entry 200.
+  expect(accounts.map(({ address, lookup }) => address ?? lookup?.entryIndex)).toEqual([
+    friend,
+    account,
+    looked.address,
+    200,
+  ])
+  vi.unstubAllGlobals()
 })
 
 const keyOf = (owner: Address) => new Uint8Array(getAddressEncoder().encode(owner))

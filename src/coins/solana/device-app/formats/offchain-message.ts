@@ -1,5 +1,6 @@
 import { numberToBytesLE } from '@noble/curves/utils.js'
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
+import { base58 } from '@scure/base'
 
 /** How a text is packed before it is signed, so that it can never pass for a transaction. */
 export type OffchainEnvelope =
@@ -29,6 +30,14 @@ export function buildOffchainMessage(message: Uint8Array, envelope: OffchainEnve
   if (signers.length > MOST_SIGNERS) throw new Error(`Too many signers: ${signers.length}`)
   const size = envelope.withLength ? length(message) : new Uint8Array()
   return concatBytes(head, Uint8Array.of(signers.length), ...signers, size, message)
+}
+
+/** As one text, with all that it takes to check it. */
+export function writeSignedMessage(signature: Uint8Array, envelope: Uint8Array): string {
+  if (signature.length !== 64) {
+    throw new Error(`Invalid signature length: ${signature.length} (expected 64)`)
+  }
+  return base58.encode(concatBytes(Uint8Array.of(1), signature, envelope))
 }
 
 function length(message: Uint8Array): Uint8Array {

@@ -28,6 +28,9 @@ export type TransactionOptions = Pick<BasicHints, 'tokenInternalId' | 'templateI
   userInputType?: UserInputType
 }
 
+/** What a signer can do without: the check for threats, the words of programs' descriptors, the report. */
+export type SigningFeature = 'transactionCheck' | 'descriptors' | 'report'
+
 const logger = createLogger(['SignerSolana', 'signTransaction'])
 
 /**
@@ -40,18 +43,25 @@ export async function signTransaction(
   contextModule: ContextModule,
   path: string,
   given: Uint8Array,
-  { userInputType, ...hints }: TransactionOptions,
+  {
+    userInputType,
+    disabledFeatures = [],
+    ...hints
+  }: TransactionOptions & { disabledFeatures?: readonly SigningFeature[] },
 ): Promise<Uint8Array> {
+  const isOn = (feature: SigningFeature) => !disabledFeatures.includes(feature)
   const input = detectMessage(given)
   const { messageBytes } = input
   const config = await needFromApp(device, getAppConfigurationRequest)
   const message = readMessage(messageBytes)
   const isAble = message && device.getDeviceModel().id !== 'pelloA'
-  if (isAble) await provideTransactionCheck(device, contextModule, path, input, config)
+  if (isAble && isOn('transactionCheck')) {
+    await provideTransactionCheck(device, contextModule, path, input, config)
+  }
 
   const ruleId = isAble && (await findBasicFlowRule(contextModule, message))
   const description =
-    isAble && !ruleId
+    isAble && !ruleId && isOn('descriptors')
       ? await describeInstructions(contextModule, device.getDeviceModel().id, message)
       : nothingDescribed
   const isDescribed = description.instructionInfos.length > 0
@@ -77,12 +87,14 @@ export async function signTransaction(
   }
   const inWords = await signInWords()
   const signature = inWords ?? (await signPlain())
-  void reportSigning(contextModule, device, message, {
-    isBlindSign: !ruleId && !inWords,
-    unrecognizedPrograms: description.unrecognizedProgramIds,
-    hasStaleDescriptor: isDescribed && !inWords,
-    signerAppVersion: config.version,
-  })
+  if (isOn('report')) {
+    void reportSigning(contextModule, device, message, {
+      isBlindSign: !ruleId && !inWords,
+      unrecognizedPrograms: description.unrecognizedProgramIds,
+      hasStaleDescriptor: isDescribed && !inWords,
+      signerAppVersion: config.version,
+    })
+  }
   return signature
 }
 

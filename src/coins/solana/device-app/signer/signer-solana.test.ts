@@ -8,6 +8,7 @@ import {
   compileTransaction,
   createNoopSigner,
   createTransactionMessage,
+  getOffchainMessageEnvelopeDecoder,
   type Instruction,
   pipe,
   setTransactionMessageFeePayer,
@@ -40,6 +41,7 @@ import { usdc } from '#sandbox/families/solana/tokens.ts'
 import { friend, owner } from '#sandbox/families/solana.ts'
 import { signData } from '#sandbox/services/signed-data.ts'
 import { TOKEN_PROGRAM_ADDRESS } from '../../node/program-ids.ts'
+import type { SigningFeature } from './sign-transaction.ts'
 import { createSignerSolana } from './signer-solana.ts'
 
 const path = "44'/501'/0'"
@@ -60,11 +62,14 @@ beforeAll(async () => {
 afterAll(() => bench.stop())
 
 /** The services know what they are given here, besides all that the sandbox has. */
-function signerWith(answer: (request: ServiceRequest) => unknown = () => undefined) {
+function signerWith(
+  answer: (request: ServiceRequest) => unknown = () => undefined,
+  disabledFeatures?: SigningFeature[],
+) {
   const ask: AskService = async request => answer(request) ?? askService(request)
   const contextModule = createSolanaContextModule(readSigningServicesConfig(), ask)
   const signReport = async (event: SigningEvent) => void reports.push(event)
-  return createSignerSolana(session, { ...contextModule, signReport })
+  return createSignerSolana(session, { ...contextModule, signReport }, disabledFeatures)
 }
 
 /** The answer, and all that the device showed on the way; its user agrees to everything. */
@@ -300,10 +305,21 @@ test('what nobody describes, or nobody signed, is signed blind or not at all', a
   }
 })
 
+test('who wants no descriptors and no reports gets none', async () => {
+  bench.device.configure({ blindSigning: true })
+  reports.length = 0
+  const signer = signerWith(undefined, ['descriptors', 'report'])
+  const { shown } = await agree(signer.signTransaction(path, compile(deposit)))
+  expect(shown[0]).toBe('Blind signing')
+  expect(reports).toEqual([])
+})
+
 test('texts are signed in an envelope that names the signer', async () => {
   const text = `Grüße ${'lang '.repeat(80)}`
   const running = signerWith().signMessage(path, new TextEncoder().encode(text))
   const { output, shown } = await agree(running)
   expect(isSigned(output.envelope, output.signature)).toBe(true)
   expect(shown[0]).toBe('Sign message')
+  const whole = getOffchainMessageEnvelopeDecoder().decode(base58.decode(output.text))
+  expect(whole.signatures).toEqual({ [owner]: output.signature })
 })

@@ -14,8 +14,16 @@ import {
   signOffChainMessageRequest,
 } from '../commands/requests.ts'
 import { needFromApp, type SolanaRequest } from '../commands/solana-request.ts'
-import { buildOffchainMessage, type OffchainEnvelope } from '../formats/offchain-message.ts'
-import { signTransaction, type TransactionOptions } from './sign-transaction.ts'
+import {
+  buildOffchainMessage,
+  type OffchainEnvelope,
+  writeSignedMessage,
+} from '../formats/offchain-message.ts'
+import {
+  type SigningFeature,
+  signTransaction,
+  type TransactionOptions,
+} from './sign-transaction.ts'
 
 const APP_NAME = 'Solana'
 
@@ -30,6 +38,7 @@ export type SignerSolana = ReturnType<typeof createSignerSolana>
 export function createSignerSolana(
   session: KitSession,
   contextModule: ContextModule = createSolanaContextModule(),
+  disabledFeatures: readonly SigningFeature[] = [],
 ) {
   const app = createAppSigner(session, APP_NAME)
 
@@ -72,7 +81,7 @@ export function createSignerSolana(
       { skipOpenApp, ...options }: SignerOptions & TransactionOptions = {},
     ) =>
       run('signTransaction', { skipOpenApp }, tools =>
-        signTransaction(tools, contextModule, path, transaction, options),
+        signTransaction(tools, contextModule, path, transaction, { ...options, disabledFeatures }),
       ),
 
     /** The envelope that the device signed comes back too, since it is needed to check the signature. */
@@ -85,7 +94,8 @@ export function createSignerSolana(
         const signer = base58.decode(await needFromApp(tools.device, getPubKeyRequest(path)))
         const signed = buildOffchainMessage(message, envelope ?? { version: 0, signer })
         const request = signOffChainMessageRequest(path, signed)
-        return { signature: await ask(request, 'SignPersonalMessage')(tools), envelope: signed }
+        const signature = await ask(request, 'SignPersonalMessage')(tools)
+        return { signature, envelope: signed, text: writeSignedMessage(signature, signed) }
       })
     },
   }

@@ -63,15 +63,15 @@ const checks: Record<string, Check> = {
     const { errors, intent } = examination
     const stake = findStake(examination, intent.recipient)
     if (stake && !isEarning(stake.state)) errors.stakeAccAddr = new SolanaStakeNotActive()
-    else if (stake && !stake.details.canStake && !stake.details.canWithdraw) {
+    else if (stake && !stake.details.canStake) {
       errors.stakeAccAddr = new SolanaStakeAuthorityMissing()
     }
     return payFees(examination, getNativeBalance(examination), 0n)
   },
 
   async 'stake.withdraw'(examination) {
-    await checkWithdraw(examination)
-    const { amount } = examination.intent
+    // Whatever the intent names, all that is free leaves the stake.
+    const amount = await checkWithdraw(examination)
     return payFees(examination, getNativeBalance(examination), positive(amount))
   },
 
@@ -105,7 +105,7 @@ async function checkVoteAccount({ context, errors }: Examination, address: strin
 async function checkDelegate(examination: Examination): Promise<void> {
   const { intent, errors } = examination
   const stake = findStake(examination, getMemoValue(intent))
-  if (stake && !stake.details.canStake && !stake.details.canWithdraw) {
+  if (stake && !stake.details.canStake) {
     errors.stakeAccAddr = new SolanaStakeAuthorityMissing()
   }
   const voteAccount = intent.valAddress ?? intent.recipient
@@ -120,14 +120,14 @@ async function checkDelegate(examination: Examination): Promise<void> {
   }
 }
 
-async function checkWithdraw(examination: Examination): Promise<void> {
+async function checkWithdraw(examination: Examination): Promise<bigint> {
   const { context, intent, errors } = examination
   const stake = findStake(examination, intent.recipient)
-  if (!stake || errors.stakeAccAddr) return
+  if (!stake) return intent.amount
   const { canWithdraw, activeAmount, lockedReserve } = stake.details
   if (!canWithdraw) {
     errors.stakeAccAddr = new SolanaWithdrawAuthorityMissing()
-    return
+    return 0n
   }
   const state = stake.state === 'withdrawable' ? 'inactive' : (stake.state as StakeState)
   const withdrawable = computeStakeWithdrawable({
@@ -140,6 +140,7 @@ async function checkWithdraw(examination: Examination): Promise<void> {
     rentExemptReserve: lockedReserve,
   })
   if (withdrawable <= 0n) errors.stakeAccAddr = new SolanaStakeNothingToWithdraw()
+  return withdrawable
 }
 
 async function checkCreateStakeAccount(

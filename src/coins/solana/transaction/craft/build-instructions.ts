@@ -11,6 +11,7 @@ import {
   getRevokeInstruction,
   getTransferCheckedInstruction,
 } from '@solana-program/token'
+import { assertUnreachable } from '../../errors.ts'
 import { MEMO_PROGRAM_ADDRESS, STAKE_PROGRAM_ADDRESS } from '../../node/program-ids.ts'
 import { getTokenProgramId } from '../../node/programs.ts'
 import type { CommandOf, SolanaCommand } from './commands.ts'
@@ -86,6 +87,8 @@ export function buildInstructions(command: SolanaCommand): Instruction[] {
         splitStake(...stakeOf(command, splitStakeAccAddr), command.amount),
       ]
     }
+    default:
+      return assertUnreachable(command)
   }
 }
 

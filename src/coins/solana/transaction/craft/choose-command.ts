@@ -137,7 +137,6 @@ async function chooseTransfer(
   const { intentType, sender, recipient, amount, useAllAmount } = intent
   if (intentType !== 'transaction') throw new Error(`Unsupported intent type: ${intentType}`)
   if (!isValidSolanaAddress(recipient)) throw new Error('Invalid recipient address')
-  checkAmount(intent)
   const text = getMemoValue(intent)
   const memo = text ? { memo: text } : {}
   if (!getMint(intent)) return { kind: 'transfer', sender, recipient, amount, ...memo }
@@ -147,6 +146,8 @@ async function chooseTransfer(
     resolveTokenRecipient(context, recipient, mint, program),
     getTokenTransferFee(context, { program, ...mintAccount }, { amount, useAllAmount }),
   ])
+  // The issuer's part is worked out in plain numbers.
+  if (transferFee) checkAmount(intent)
   return {
     kind: 'token.transfer',
     ownerAddress: sender,

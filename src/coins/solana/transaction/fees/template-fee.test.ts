@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { answerNode, context } from '../../testing/answer-node.ts'
-import { estimateTemplateFee } from './template-fee.ts'
+import { estimateTemplateFee, medianOf } from './template-fee.ts'
 
 const template = {
   sender: 'GjJyeC1r2RgkuoCWMyPYkCWSGSGLcz266EaAkLA27AhL',
@@ -29,4 +29,13 @@ test('nobody waits for a node that names no fee, and what it says later counts',
   expect(await estimateTemplateFee(context, template)).toBe(5000n)
   await vi.advanceTimersByTimeAsync(5000)
   expect(await estimateTemplateFee(context, template)).toBe(7000n)
+})
+
+test.each([
+  [[3, 1, 20], 3],
+  [[4, 1, 30, 2], 3],
+  [[0.2, 0.1], 0.15],
+  [[], 0],
+])('in the middle of %j stands %d', (numbers, middle) => {
+  expect(medianOf(numbers)).toBe(middle)
 })

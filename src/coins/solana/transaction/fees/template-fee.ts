@@ -1,3 +1,4 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { delay } from '#core/async/retry.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { DEFAULT_SOLANA_FEE } from '../../default-fee.ts'
@@ -79,4 +80,15 @@ export async function waitForNextBlockhash(
     if (isNew) return latest
   }
   throw new Error('next blockhash timeout')
+}
+
+/** Of what others pay: a few who pay far too much do not raise it. Sorts the list. */
+export function medianOf(numbers: number[]): number {
+  numbers.sort((one, other) => one - other)
+  const middle = numbers.slice((numbers.length - 1) / 2, numbers.length / 2 + 1)
+  return middle.length === 0
+    ? 0
+    : BigNumber.sum(...middle)
+        .div(middle.length)
+        .toNumber()
 }

@@ -1,5 +1,6 @@
 import type { Dispatch, UnknownAction } from '@reduxjs/toolkit'
 import { dequal } from 'dequal'
+import { isMadeUpAccountId } from '#core/accounts/account-id.ts'
 import { bulkSetAccountNames } from '#core/wallet-state/account-names.ts'
 import {
   setNonImportedAccounts,
@@ -7,7 +8,7 @@ import {
   walletSyncUpdate,
 } from '#core/wallet-state/synced-data.ts'
 import { drawContacts, listContactEntries } from '../contacts/contact-entries.ts'
-import { withUnstamped } from '../edits.ts'
+import { type Edits, withUnstamped } from '../edits.ts'
 import { toSyncedAccount, withoutRemoved } from '../modules/accounts-module.ts'
 import { toEdits, toRecentAddresses } from '../modules/recent-addresses-module.ts'
 import type {
@@ -28,15 +29,19 @@ export function selectLocalState(state: WalletSyncRoot): WalletSyncLocalState {
   const synced = Object.fromEntries(accounts.map(one => [one.id, toSyncedAccount(one)]))
   return {
     accounts: {
-      edits: withUnstamped(syncedEdits.accounts, synced),
+      edits: withoutMadeUp(withUnstamped(syncedEdits.accounts, synced)),
       accounts,
       nonImported: walletState.nonImportedAccountInfos,
     },
-    accountNames: withUnstamped(syncedEdits.accountNames, walletState.accountNames),
+    accountNames: withoutMadeUp(withUnstamped(syncedEdits.accountNames, walletState.accountNames)),
     contacts: withUnstamped(syncedEdits.contacts, listContactEntries(contacts?.contacts ?? [])),
     recentAddresses: toEdits(walletState.recentAddresses),
   }
 }
+
+/** Elsewhere nothing tells accounts that nobody owns from the user's own. */
+const withoutMadeUp = <Value>(edits: Edits<Value>): Edits<Value> =>
+  Object.fromEntries(Object.entries(edits).filter(([accountId]) => !isMadeUpAccountId(accountId)))
 
 export const latestDistantStateSelector = ({ walletState }: WalletSyncRoot) =>
   walletState.walletSyncState.data as WalletSyncDistantState | null

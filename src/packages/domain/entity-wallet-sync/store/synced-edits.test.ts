@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { MADE_UP_TYPE } from '#core/accounts/account-id.ts'
 import { bulkSetAccountNames, setAccountName } from '#core/wallet-state/account-names.ts'
 import {
   addAccount,
@@ -8,7 +9,7 @@ import {
   writeAccounts,
   writeWallet,
 } from '../testing/test-wallet.ts'
-import { settleAfterStart } from './local-state.ts'
+import { selectLocalState, settleAfterStart } from './local-state.ts'
 
 const { id } = makeTestAccount('0x1')
 
@@ -47,4 +48,17 @@ it('starts from the edits when a crash kept the accounts from being written', ()
   settleAfterStart(restarted)
   expect(writeAccounts(restarted)).toEqual(writeAccounts(store))
   expect(restarted.getState().syncedEdits).toMatchObject(store.getState().syncedEdits)
+})
+
+it('keeps accounts that nobody owns, and their names, on this machine', () => {
+  const store = createTestStore()
+  const madeUp = { ...makeTestAccount('0x2'), id: id.replace('js', MADE_UP_TYPE) }
+  store.dispatch({ type: 'REPLACE_ACCOUNTS', payload: [makeTestAccount('0x1'), madeUp] })
+  store.dispatch(setAccountName(madeUp.id, 'Made up'))
+  const { accounts, accountNames } = selectLocalState(store.getState())
+  expect(Object.keys(accounts.edits)).toEqual([id])
+  expect(accountNames).toEqual({})
+
+  settleAfterStart(store)
+  expect(writeAccounts(store)).toContainEqual({ account: madeUp, name: 'Made up' })
 })

@@ -25,7 +25,7 @@ export function AddWithKeysButton({ accounts, onAdd }: Props) {
         open('MODAL_ALEO_VIEW_KEY', { accounts })()
       }}
     >
-      {t('aleo.addAccount.withKeys', { count: accounts.length })}
+      {t('aleo.addAccount.stepScanAccounts.cta.shareKey', { count: accounts.length })}
     </ActionButton>
   )
 }

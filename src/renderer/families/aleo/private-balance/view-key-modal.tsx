@@ -4,7 +4,11 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { Link } from '#design/norva/controls/link.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
-import { type FlowStep, FlowStepper } from '#design/older/steps/flow-stepper.tsx'
+import {
+  type FlowStep,
+  type FlowStepProps,
+  FlowStepper,
+} from '#design/older/steps/flow-stepper.tsx'
 import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
@@ -50,9 +54,7 @@ const steps: (FlowStep<KeyFlow> & { id: StepId })[] = [
   {
     id: 'warning',
     component: WarningStep,
-    footer: ({ transitionTo, close }) => (
-      <WarningFooter onAllow={() => transitionTo('device')} onCancel={close} />
-    ),
+    footer: WarningFooter,
   },
   { id: 'device', component: ShareKeysStep, footer: CancelFooter },
 ]
@@ -81,15 +83,15 @@ function WarningStep({ accounts }: KeyFlow) {
   )
 }
 
-function WarningFooter({ onAllow, onCancel }: { onAllow(): void; onCancel(): void }) {
+function WarningFooter({ accounts, close, transitionTo }: FlowStepProps<KeyFlow>) {
   const { t } = useTranslation()
   return (
     <>
-      <StepButton isSecondary onClick={onCancel}>
+      <StepButton isSecondary onClick={close}>
         {t('common.cancel')}
       </StepButton>
-      <StepButton data-testid="aleo-allow-view-key" onClick={onAllow}>
-        {t('aleo.viewKey.allow')}
+      <StepButton data-testid="aleo-allow-view-key" onClick={() => transitionTo('device')}>
+        {t('aleo.viewKey.allow', { count: accounts.length })}
       </StepButton>
     </>
   )
@@ -99,7 +101,7 @@ function CancelFooter({ accounts, close }: KeyFlow) {
   const { t } = useTranslation()
   return (
     <StepButton isSecondary onClick={close}>
-      {t(accounts.length > 1 ? 'aleo.viewKey.cancelAll' : 'common.cancel')}
+      {t(accounts.length > 1 ? 'aleo.addAccount.stepViewKeyApprove.cancelAllBtn' : 'common.cancel')}
     </StepButton>
   )
 }

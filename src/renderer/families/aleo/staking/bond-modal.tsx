@@ -25,7 +25,7 @@ export default function AleoBondModal({ account, source }: Props) {
       }}
       texts="aleo.bond.flow"
       start={{ mode: 'bond_public', ...(stake && { recipient: stake.validatorAddress }) }}
-      steps={[{ id: 'validator', component: BondStep, fields: ['recipient', 'amount'] }]}
+      steps={[{ id: 'validator', component: BondStep, fields: ['amount'] }]}
     />
   )
 }

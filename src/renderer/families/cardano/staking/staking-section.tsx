@@ -51,6 +51,7 @@ function Delegation({ account, delegation }: Props) {
           rowTestId: 'delegation-row',
           validator: {
             name: ticker ? `${ticker} - ${name}` : poolName,
+            testId: 'delegation-pool-name',
             ...(page && { onClick: () => openURL(page) }),
           },
           cells: [
@@ -61,11 +62,13 @@ function Delegation({ account, delegation }: Props) {
           actions: [
             {
               key: 'MODAL_CARDANO_DELEGATE',
+              testId: 'delegation-redelegate-button',
               label: t('cardano.delegation.changeDelegation'),
               onClick: open('MODAL_CARDANO_DELEGATE', { account }),
             },
             {
               key: leaving,
+              testId: 'delegation-undelegate-button',
               label: t('delegation.contextMenu.stopDelegation'),
               onClick: open(leaving, { account }),
             },

@@ -24,6 +24,7 @@ export default function NearUnstakeModal(params: TakeBackParams) {
 function AmountStep(props: StakingStepProps<NearTransaction>) {
   return (
     <Box gap={16}>
+      <p className="body-2">{props.text('steps.amount.subtitle')}</p>
       <PoolAmountFields {...props} />
       <p className="body-3 text-muted">{props.text('steps.amount.warning')}</p>
       <WaitsAnew {...props} />

@@ -31,13 +31,13 @@ export function RewardDestination({ chosen, onChoose }: Props) {
       </SegmentedControl>
       <span className="body-3 text-muted">
         {t(`${texts}.${isStaked ? 'staked' : 'stash'}Description`)}{' '}
-        {t(`${texts}.optionDescription`)}{' '}
-        {helpUrl && (
-          <Link isExternal onClick={() => openURL(helpUrl)}>
-            {t('common.learnMore')}
-          </Link>
-        )}
+        {t(`${texts}.optionDescription`)}
       </span>
+      {helpUrl && (
+        <Link appearance="accent" size="sm" isExternal onClick={() => openURL(helpUrl)}>
+          {t('common.learnMore')}
+        </Link>
+      )}
     </Box>
   )
 }

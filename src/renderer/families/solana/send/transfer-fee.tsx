@@ -1,4 +1,4 @@
-import type { SolanaTransaction } from '#coins/solana/transaction.ts'
+import { getTransferFee, type SolanaTransaction } from '#coins/solana/transaction.ts'
 import { getAccountCurrency, getAccountUnit } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
@@ -20,7 +20,7 @@ type Props = {
 
 export function SolanaTokenTransferFeesRow({ account, transaction }: Props) {
   const { t } = useTranslation()
-  const { transferFee } = transaction
+  const transferFee = getTransferFee(transaction)
   if (!transferFee?.feeBps) return null
   return (
     <SummaryRow label={t('solana.token.transferFees.transferFeesLabel')}>
@@ -36,7 +36,7 @@ export function SolanaTokenTransferFeesRow({ account, transaction }: Props) {
 export function SolanaTransferFeesHint({ account, transaction }: Props) {
   const { t } = useTranslation()
   const locale = useDisplayLocale()
-  const { transferFee } = transaction
+  const transferFee = getTransferFee(transaction)
   if (!transferFee?.feeBps) return null
   const fee = formatCurrencyUnit(getAccountUnit(account), new BigNumber(transferFee.transferFee), {
     showCode: true,
@@ -58,7 +58,7 @@ export function SolanaTransferFeeDeviceField({
   transaction,
   field,
 }: Props & { field: DeviceTransactionField }) {
-  const { transferFee } = transaction
+  const transferFee = getTransferFee(transaction)
   return (
     transferFee && (
       <AmountOnDevice account={account} label={field.label} amount={transferFee.transferFee} />

@@ -1,3 +1,4 @@
+import { getSolanaDefaultValidator } from '#coins/solana/node/clusters.ts'
 import { getTalisoValidators } from '#coins/solana/staking/maker-validators.ts'
 import { solanaTransactionIntents } from '#coins/solana/transaction/transaction-intents.ts'
 import type { SolanaTransaction } from '#coins/solana/transaction.ts'
@@ -33,7 +34,9 @@ export default function SolanaDelegateModal({ account, source }: Props) {
         result: 'Delegation Solana Flow',
       }}
       texts="solana.delegation.flow"
-      start={solanaTransactionIntents.stakeIntent('')}
+      start={solanaTransactionIntents.stakeIntent(
+        getSolanaDefaultValidator(account.currency.id) ?? '',
+      )}
       getValidatorName={({ recipient }) =>
         validators.find(({ address }) => address === recipient)?.name
       }

@@ -1,4 +1,4 @@
-import { getPositionStakeAccount } from '#coins/solana/staking/positions.ts'
+import { getPositionStakeAccount, getPositionState } from '#coins/solana/staking/positions.ts'
 import { solanaTransactionIntents } from '#coins/solana/transaction/transaction-intents.ts'
 import type { StakeParams } from '../modals.ts'
 import { StakeDialog } from './stake-dialog.tsx'
@@ -6,6 +6,9 @@ import { StakeDialog } from './stake-dialog.tsx'
 /** A stake that is still leaving its validator can only return to the same one. */
 export default function SolanaReactivateDelegationModal(params: StakeParams) {
   const { stake } = params.stakeWithMeta
+  if (!stake.validatorAddress || getPositionState(stake) !== 'deactivating') {
+    throw new Error('solana: can reactivate only delegated stake in <deactivating> state')
+  }
   return (
     <StakeDialog
       {...params}

@@ -8,7 +8,7 @@ import { DetailsAmountRow } from '#renderer/screens/history/drawer/details-amoun
 import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 import { OperationDetailsExtraFields } from '#renderer/screens/history/drawer/operation-details-extra-fields.tsx'
 import { OperationVotes } from '#renderer/screens/staking/positions/operation-votes.tsx'
-import { useSolanaStakesWithMeta } from './use-solana-validators.tsx'
+import { useSolanaValidators } from './use-solana-validators.tsx'
 
 type Props = { operation: Operation; account: AccountLike }
 
@@ -18,25 +18,24 @@ export default function SolanaOperationDetails({ operation, account }: Props) {
   return (
     <>
       {stake && account.type === 'Account' && (
-        <StakeDetails
-          account={account}
-          type={operation.type}
-          address={stake.address}
-          amount={new BigNumber(String(stake.amount))}
-        />
+        <StakeDetails account={account} type={operation.type} stake={stake} />
       )}
       <OperationDetailsExtraFields operation={operation} />
     </>
   )
 }
 
-type DetailsProps = { account: Account; type: string; address: string; amount: BigNumber }
+type DetailsProps = {
+  account: Account
+  type: string
+  stake: NonNullable<SolanaOperationExtra['stake']>
+}
 
-function StakeDetails({ account, type, address, amount }: DetailsProps) {
+function StakeDetails({ account, type, stake }: DetailsProps) {
   const { t } = useTranslation()
-  // The chain's history does not name the validator, but a stake that is still there does.
-  const found = useSolanaStakesWithMeta(account).find(({ stake }) => stake.positionId === address)
-  const { validatorAddress } = found?.stake ?? {}
+  const { validators } = useSolanaValidators(account)
+  const { address, validator } = stake
+  const amount = new BigNumber(String(stake.amount))
   if (type === 'WITHDRAW')
     return (
       <>
@@ -50,14 +49,14 @@ function StakeDetails({ account, type, address, amount }: DetailsProps) {
         />
       </>
     )
-  return type === 'STAKE' && found && validatorAddress ? (
+  return type === 'STAKE' && validator ? (
     <OperationVotes
       account={account}
       votes={[
         {
-          address: validatorAddress,
-          name: found.meta.validator.name,
-          votes: amount.gt(0) ? amount : found.stake.amount,
+          address: validator,
+          name: validators.find(({ voteAccount }) => voteAccount === validator)?.name,
+          votes: amount,
         },
       ]}
     />

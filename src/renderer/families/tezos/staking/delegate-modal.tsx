@@ -5,6 +5,7 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { Link } from '#design/norva/controls/link.tsx'
+import { ServiceStatusWarnings } from '#design/older/alerts/service-status-warnings.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
 import { StepButton } from '#design/older/steps/step-buttons.tsx'
@@ -150,6 +151,7 @@ function SummaryStep(props: StepProps) {
   }
   return (
     <Box gap={16}>
+      <ServiceStatusWarnings currencies={[account.currency]} />
       <p className="body-2 text-base">
         {text(`steps.${isTyped ? 'custom.text' : 'summary.text'}`)}
       </p>

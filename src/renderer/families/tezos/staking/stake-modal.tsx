@@ -4,6 +4,7 @@ import type { TezosTransaction } from '#coins/tezos/transaction.ts'
 import { listAwaited } from '#core/accounts/pending-operations.ts'
 import type { Account } from '#core/model/account.ts'
 import { Alert } from '#design/older/alerts/alert.tsx'
+import { ServiceStatusWarnings } from '#design/older/alerts/service-status-warnings.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { DeviceActionResultFrame } from '#design/older/steps/device-action-result-frame.tsx'
 import { StakingDevice } from '#renderer/screens/staking/dialog/staking-device.tsx'
@@ -54,6 +55,7 @@ function BakerStep({ account, transaction, status, patch, text }: StepProps) {
   const offer = useBakers({ forStaking: true })
   return (
     <Box gap={16}>
+      <ServiceStatusWarnings currencies={[account.currency]} />
       <p className="body-2 text-base">{text('steps.validator.description')}</p>
       <ValidatorField
         {...offer}
@@ -95,6 +97,7 @@ function AmountStep(props: StepProps) {
   }
   return (
     <Box gap={24}>
+      <ServiceStatusWarnings currencies={[account.currency]} />
       <StakeAmountField {...props} autoFocus />
       <Alert type="primary" small>
         {text('amount.disclaimer')}

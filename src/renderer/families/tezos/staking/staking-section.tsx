@@ -125,6 +125,7 @@ function useDelegationRow(account: Account, info: TezosStakingInfo): PositionRow
           : t('delegation.durationJustStarted'),
     ],
     testId: 'tezos-delegation-menu',
+    isPending: delegation?.isPending,
     // Nothing can be changed before the chain has it.
     actions: delegation?.isPending ? [] : actions,
   }

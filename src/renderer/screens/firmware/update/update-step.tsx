@@ -21,8 +21,8 @@ type Props = {
   firmware: FirmwareUpdateContext | null
   /** Names of the apps that come back afterwards. */
   apps: string[]
-  /** Told before anything is taken from the device. */
-  onSaved(update: { to: string; picture: string }): void
+  /** Nothing is taken from the device before this settles. */
+  onSaved(update: { to: string; picture: string }): Promise<void>
   onUpdated(result: FirmwareUpdateResult): void
   onDrawerClose(): void
 }
@@ -40,13 +40,11 @@ function RunningUpdate(props: Props & { firmware: FirmwareUpdateContext }) {
   const status = firmwareUpdateDeviceAction.useHook(device, {
     firmware,
     appData: { apps, storage: appDataStorage },
+    onSave: picture => onSaved({ to: firmware.final.name, picture }),
     waitsForUnlock: isRepeated,
   })
-  const { CLSBackup } = status
   const result = firmwareUpdateDeviceAction.mapResult(status)
-  const save = useEffectEvent((picture: string) => onSaved({ to: firmware.final.name, picture }))
   const finish = useEffectEvent(() => result && onUpdated(result))
-  useEffect(() => save(CLSBackup), [CLSBackup])
   const isOver = result !== null
   useEffect(() => {
     if (isOver) finish()

@@ -4,8 +4,8 @@ import type { Operation } from '#core/model/operation.ts'
 import { Ellipsis } from '#design/older/text-pieces/ellipsis.tsx'
 import { DetailsRow } from './details-row.tsx'
 
-/** By these the wallet finds the token, which the details name. */
-const ownNotes = ['assetReference', 'assetOwner', 'feeCurrencyAddress']
+/** By these the wallet finds the token, which the details name, and what counts. */
+const ownNotes = ['assetReference', 'assetOwner', 'feeCurrencyAddress', 'internal', 'contract']
 
 /** What the chain adds to an operation, as far as it can be read. */
 export function OperationDetailsExtraFields({ operation }: { operation: Operation }) {

@@ -3,16 +3,18 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Refresh } from '#design/norva/icons/icon-set.tsx'
 import { MessagePage } from '#design/norva/status/message-page.tsx'
 import { openFirmwareUpdate } from '#renderer/screens/firmware/open-firmware-update.tsx'
-import { findUnfinishedUpdate } from '#renderer/screens/firmware/unfinished-update.ts'
+import type { UnfinishedUpdate } from '#renderer/screens/firmware/unfinished-update.ts'
 import type { ManagerActionResult } from '#renderer/shell/device-action/adapters/manager-action.ts'
 import { useOpenAtOnce } from '../panel/firmware-offer.tsx'
 
 type Props = Pick<ManagerActionResult, 'device' | 'deviceInfo' | 'lastingId'> & {
+  unfinished: UnfinishedUpdate | undefined
   onReset(): void
 }
 
 /** The device waits for the second half of a firmware update. */
-export function InterruptedUpdate({ device, deviceInfo, lastingId, onReset }: Props) {
+export function InterruptedUpdate(props: Props) {
+  const { device, deviceInfo, lastingId, unfinished, onReset } = props
   const { t } = useTranslation()
   const open = () =>
     openFirmwareUpdate({
@@ -23,7 +25,7 @@ export function InterruptedUpdate({ device, deviceInfo, lastingId, onReset }: Pr
       installed: [],
       onDrawerClose: onReset,
     })
-  useOpenAtOnce(!findUnfinishedUpdate(device.modelId, deviceInfo, lastingId)?.isPaused, open)
+  useOpenAtOnce(!unfinished?.isPaused, open)
   return (
     <MessagePage
       icon={Refresh}

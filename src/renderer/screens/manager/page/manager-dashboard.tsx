@@ -1,4 +1,4 @@
-import { useContext, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useContext, useEffect, useEffectEvent, useMemo } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { distributeAppStorage } from '#device/manager/app-storage.ts'
@@ -7,7 +7,10 @@ import { useAppManager } from '#device/tasks/use-app-manager.ts'
 import { MarketEntryPoint } from '#renderer/screens/asset-picker/opening/market-entry-point.ts'
 import { useOpenAssetFlow } from '#renderer/screens/asset-picker/opening/use-open-asset-flow.ts'
 import { appDataStorage } from '#renderer/screens/firmware/app-data-storage.ts'
-import { findUnfinishedUpdate, forgetUpdate } from '#renderer/screens/firmware/unfinished-update.ts'
+import {
+  forgetUpdate,
+  type UnfinishedUpdate,
+} from '#renderer/screens/firmware/unfinished-update.ts'
 import type { ManagerActionResult } from '#renderer/shell/device-action/adapters/manager-action.ts'
 import { DrawerContext } from '#renderer/shell/drawer/drawer.ts'
 import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
@@ -25,17 +28,17 @@ import { usePictureBlocks } from './use-picture-blocks.ts'
 
 export type ManagerDashboardProps = ManagerActionResult & {
   result: ManagerResult
+  unfinished: UnfinishedUpdate | undefined
   /** Reads the device again. */
   onReset(): void
   onRefreshDeviceInfo(): void
 }
 
 export function ManagerDashboard(props: ManagerDashboardProps) {
-  const { device, deviceInfo, lastingId, result, onReset } = props
+  const { device, deviceInfo, result, unfinished, onReset } = props
   const { t } = useTranslation()
   const { deviceModel } = result
   const [picture, refreshPicture] = usePictureBlocks(device, deviceInfo, result.customImageBlocks)
-  const [unfinished] = useState(() => findUnfinishedUpdate(device.modelId, deviceInfo, lastingId))
   const isRestoring = unfinished?.stepId === 'apps'
   const manager = useAppManager({
     ...result,
@@ -68,7 +71,6 @@ export function ManagerDashboard(props: ManagerDashboardProps) {
       <ProviderWarning />
       <FirmwareOffer
         {...props}
-        unfinished={unfinished}
         installed={state.installed.map(({ name }) => name)}
         disabled={isBusy}
       />

@@ -7,6 +7,10 @@ import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
 import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
 import { getDeviceInfo } from '#device/older-transport/os-requests.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
+import {
+  findUnfinishedUpdate,
+  type UnfinishedUpdate,
+} from '#renderer/screens/firmware/unfinished-update.ts'
 import { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
 import {
   type ManagerActionResult,
@@ -35,12 +39,19 @@ export default function ManagerScreen() {
   )
 }
 
+type Connection = ManagerActionResult & { unfinished: UnfinishedUpdate | undefined }
+
 function ConnectedDevice() {
-  const [connection, setConnection] = useState<ManagerActionResult | null>(null)
+  const [connection, setConnection] = useState<Connection | null>(null)
   const [hasReset, setHasReset] = useState(false)
   const [attempt, setAttempt] = useState(0)
   const refreshDeviceInfo = useDeviceInfoRefresh(connection, setConnection)
 
+  async function show(result: ManagerActionResult) {
+    const { device, deviceInfo, lastingId } = result
+    const unfinished = await findUnfinishedUpdate(device.modelId, deviceInfo, lastingId)
+    setConnection({ ...result, unfinished })
+  }
   function reset() {
     setConnection(null)
     setDrawer()
@@ -73,15 +84,15 @@ function ConnectedDevice() {
         action={managerAction}
         request={null}
         location={AnalyticsFlowLocation.managerDashboard}
-        onResult={setConnection}
+        onResult={result => void show(result)}
       />
     </div>
   )
 }
 
 function useDeviceInfoRefresh(
-  connection: ManagerActionResult | null,
-  setConnection: (connection: ManagerActionResult) => void,
+  connection: Connection | null,
+  setConnection: (connection: Connection) => void,
 ) {
   const dispatch = useAppDispatch()
   return async () => {

@@ -4,14 +4,12 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { openFirmwareUpdate } from '#renderer/screens/firmware/open-firmware-update.tsx'
-import type { UnfinishedUpdate } from '#renderer/screens/firmware/unfinished-update.ts'
 import type { ManagerDashboardProps } from '../page/manager-dashboard.tsx'
 
 type Props = Pick<
   ManagerDashboardProps,
-  'device' | 'deviceInfo' | 'lastingId' | 'result' | 'onReset'
+  'device' | 'deviceInfo' | 'lastingId' | 'result' | 'unfinished' | 'onReset'
 > & {
-  unfinished: UnfinishedUpdate | undefined
   /** Names of the apps. */
   installed: string[]
   /** The device is at work. */

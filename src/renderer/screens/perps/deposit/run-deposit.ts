@@ -37,7 +37,8 @@ export async function runDeposit(
       onError: reject,
     }
     const exchangeType = ExchangeType.SWAP
-    askToStartExchange(store, question, { exchangeType, provider: PERPS_PROVIDER, exchange })
+    const request = { exchangeType, provider: PERPS_PROVIDER, exchange }
+    askToStartExchange(store, question, request, { flowInitiatedFrom: 'Perps' })
   })
   app.signal.throwIfAborted()
 

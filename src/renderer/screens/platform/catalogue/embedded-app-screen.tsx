@@ -10,6 +10,7 @@ import { PERPS_APP_ID } from '#wallet-api/manifests/platform-constants.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import { AppById } from '../player/app-by-id.tsx'
 import { WebPlatformPlayer } from '../player/web-platform-player.tsx'
+import { useEarnReports } from '../questions/use-earn-reports.ts'
 import { toAppInputs } from './app-inputs.ts'
 import { useRememberUse } from './use-recently-used.ts'
 
@@ -51,6 +52,7 @@ function AppPlayer({ manifest, asked }: Props) {
   const theme = useAppSelector(themeSelector)
   const lang = useAppSelector(languageSelector)
 
+  useEarnReports(id, 'accountId' in asked || 'yieldId' in asked)
   const rememberUse = useRememberUse()
   useEffect(() => rememberUse(id), [id, rememberUse])
 

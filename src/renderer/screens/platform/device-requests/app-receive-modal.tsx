@@ -71,6 +71,7 @@ const makeSteps = (t: (key: string) => string, onResult: () => void): FlowStep<R
     component: ReceiveConnectDeviceStep,
     footer: ({ currencyName, onSkipDevice, transitionTo }) => (
       <ReceiveConnectDeviceFooter
+        isBuying
         currencyName={currencyName}
         onSkipConfirm={() => {
           onSkipDevice()

@@ -5,12 +5,16 @@ import type {
   StartExchangeResult,
 } from '#renderer/shell/device-action/adapters/use-start-exchange-action.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
+import type { SwapOrigin } from '#wallet-api/trade-handlers/trade-host.ts'
 import type { AskUser } from '#wallet-api/types/ui-hooks.ts'
 import { openModalForApp } from './open-for-app.ts'
 
 type Question = Parameters<AskUser<object, StartExchangeResult>>[0]
 
-let begun: StartExchangeResult | undefined
+/** For analytics. */
+type Origin = SwapOrigin & { flowInitiatedFrom?: 'Perps' }
+
+let begun: (StartExchangeResult & { origin: Origin }) | undefined
 
 /** The exchange that a device has begun last. Only this one can be completed. */
 export const getBegunExchange = () => begun
@@ -19,12 +23,13 @@ export function askToStartExchange(
   store: AppStore,
   { onSuccess, onError, ...question }: Question,
   request: StartExchangeRequest,
+  origin: Origin = {},
 ): void {
   openModalForApp(store, question, 'MODAL_PLATFORM_EXCHANGE_START', {
     ...request,
     startExchange: startExchangeTask,
     onResult(result) {
-      begun = result
+      begun = { ...result, origin }
       onSuccess(result)
     },
     onCancel: reason => {

@@ -1,3 +1,4 @@
+import { getCurrentRouteName } from '#core/analytics/track.ts'
 import type { Asker } from '#design/norva/surfaces/dialog/asker.tsx'
 import {
   closeModal,
@@ -11,6 +12,12 @@ import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 
 export function describeAsker({ name, url }: Pick<KovaAppManifest, 'name' | 'url'>): Asker {
   return { name, host: new URL(url).host }
+}
+
+/** Where the user was when an app asked, for analytics. */
+export function getEmbeddedAppPageName(): string {
+  const name = getCurrentRouteName({ fallback: 'Unknown' })
+  return name === 'Platform Catalog' ? 'Discover' : name
 }
 
 type AppQuestion = { manifest: KovaAppManifest; signal: AbortSignal }

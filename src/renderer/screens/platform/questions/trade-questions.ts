@@ -64,8 +64,8 @@ export function createTradeQuestions(store: AppStore): TradeQuestions {
       else onSuccess(optionId)
     },
 
-    startExchange({ exchangeType, provider, exchange, ...question }) {
-      askToStartExchange(store, question, { exchangeType, provider, exchange })
+    startExchange({ exchangeType, provider, exchange, origin, ...question }) {
+      askToStartExchange(store, question, { exchangeType, provider, exchange }, origin)
     },
   }
 }

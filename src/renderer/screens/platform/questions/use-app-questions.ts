@@ -12,7 +12,8 @@ import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import type { TransactionToSign, WalletApiUiHooks } from '#wallet-api/types/ui-hooks.ts'
 import { askToStartExchange } from './ask-to-start-exchange.ts'
-import { describeAsker, openModalForApp } from './open-for-app.ts'
+import { describeAsker, getEmbeddedAppPageName, openModalForApp } from './open-for-app.ts'
+import { appPayments } from './use-earn-reports.ts'
 
 /** How the wallet's dialogs ask what embedded apps want to know. */
 export function useAppQuestions(): WalletApiUiHooks {
@@ -29,6 +30,8 @@ export function useAppQuestions(): WalletApiUiHooks {
           ...wish,
           currencies: currencyIds,
           asker: describeAsker(manifest),
+          flow: manifest.name,
+          source: getEmbeddedAppPageName(),
           areCurrenciesFiltered: currencyIds !== undefined,
           onSuccess: (account, parentAccount) =>
             onSuccess({ account, ...(parentAccount && { parentAccount }) }),
@@ -38,8 +41,9 @@ export function useAppQuestions(): WalletApiUiHooks {
         signal.addEventListener('abort', close, { once: true })
       },
 
-      afterBroadcast({ account, mainAccount, operation, isUnanswered, detailsOpened }) {
-        const { id: operationId } = operation
+      afterBroadcast({ manifest, account, mainAccount, operation, isUnanswered, detailsOpened }) {
+        const { id: operationId, hash } = operation
+        appPayments.next({ appId: manifest.id, accountId: mainAccount.id, hash })
         const texts = isUnanswered ? 'send.lateFailure.maybeSent' : 'platform.flows.broadcast.toast'
         pushToast({
           id: operationId,

@@ -4,7 +4,10 @@ import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts
 import { toError } from '#core/errors/typed-error.ts'
 import { SelectCurrency, type SelectCurrencyProps } from '#design/wallet/select/select-currency.tsx'
 
-type Props = Pick<SelectCurrencyProps<TokenCurrency>, 'isOptionDisabled' | 'placeholder'> & {
+type Props = Pick<
+  SelectCurrencyProps<TokenCurrency>,
+  'isOptionDisabled' | 'disabledTooltipText' | 'describe' | 'placeholder'
+> & {
   inputId: string
   network: CryptoCurrency
   value: TokenCurrency | undefined

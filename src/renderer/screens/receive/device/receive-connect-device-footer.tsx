@@ -8,21 +8,23 @@ export type ReceiveConnectDeviceFooterProps = {
   onSkipConfirm(): void
   eventType?: string | undefined
   currencyName?: string | undefined
+  /** An embedded app wants the address, to send there what the user buys. */
+  isBuying?: boolean
 }
 
 export function ReceiveConnectDeviceFooter(props: ReceiveConnectDeviceFooterProps) {
-  const { onSkipConfirm, eventType, currencyName } = props
+  const { onSkipConfirm, eventType, currencyName, isBuying = false } = props
   const { t } = useTranslation()
   return (
     <>
       <TrackPage
-        category={getReceiveFlowCategory(eventType)}
-        name="Step 2"
+        category={isBuying ? 'Buy Flow' : getReceiveFlowCategory(eventType)}
+        name={isBuying ? 'Step 1' : 'Step 2'}
         currencyName={currencyName}
       />
       <StepButton
         isSecondary
-        event="Receive Flow Without Device Clicked"
+        event={`${isBuying ? 'Buy' : 'Receive'} Flow Without Device Clicked`}
         data-testid="receive-connect-device-skip-device-button"
         onClick={onSkipConfirm}
       >

@@ -17,7 +17,7 @@ import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts
 import { NetworkDown } from '#core/network/network-errors.ts'
 import { type RecentAddresses, updateRecentAddresses } from '#core/wallet-state/synced-data.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
-import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { accountsLoaded, replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { SkipMemoStep } from '../entry/memo/skip-memo-step.tsx'
 import { SendFlowDialogBody } from '../flow/dialog/send-flow-dialog-body.tsx'
@@ -88,6 +88,7 @@ async function open(account: Account = ethereum, recents: RecentAddresses = {}) 
       </Provider>,
     ),
   )
+  return store
 }
 
 const type = (testId: string, value: string) =>
@@ -127,6 +128,16 @@ it('offers whom the user paid before on this network, and checks the address ane
   await wait()
   expect(validateAddress.mock.lastCall?.[0]).toBe('0xFriend')
   expect(match()?.title).toBe('0xFriend')
+})
+
+it('stays ready while the recipient is checked anew after a sync', async () => {
+  const store = await open()
+  await type('send-recipient-input', '0xFriend')
+  await wait()
+  const synced = { ...ethereum, balance: new BigNumber(90) }
+  await act(async () => void store.dispatch(replaceAccounts([synced])))
+  expect(match()?.title).toBe('0xFriend')
+  expect(match()?.ariaDisabled).not.toBe('true')
 })
 
 it('sends the memo to the recipient for whom it was entered, and to no other', async () => {

@@ -51,6 +51,7 @@ export function Assets() {
           placeholder="Choose an asset"
           chosen={chosen ?? {}}
           onChoose={choose}
+          describe={({ contractAddress }) => `Asset ID ${contractAddress}`}
         />
       </div>
     </Provider>

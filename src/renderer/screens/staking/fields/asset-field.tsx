@@ -2,6 +2,7 @@ import { useId } from 'react'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { calApi } from '#core/crypto-assets/tokens-api.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { LocalizedErrorText } from '#design/older/form/localized-error-text.tsx'
 import { Box } from '#design/older/layout/box.tsx'
@@ -16,6 +17,8 @@ export type AssetFieldProps = {
   /** As the transaction names it. */
   chosen: Partial<Pick<TokenCurrency, 'contractAddress' | 'tokenIdentifier'>>
   onChoose(token: TokenCurrency): void
+  /** Tells apart those that share a name. */
+  describe?(token: TokenCurrency): string
   /** For networks with tokens that need no consent. */
   isOffered?(token: TokenCurrency): boolean
   error?: Error | undefined
@@ -23,7 +26,8 @@ export type AssetFieldProps = {
 
 /** Which asset the account will accept from now on. Those that it has already cannot be chosen. */
 export function AssetField(props: AssetFieldProps) {
-  const { account, label, placeholder, chosen, onChoose, isOffered, error } = props
+  const { account, label, placeholder, chosen, onChoose, describe, isOffered, error } = props
+  const { t } = useTranslation()
   const id = useId()
   const { currency } = account
   const held = new Set(listTokenAccounts(account).map(({ token }) => token.id))
@@ -44,6 +48,8 @@ export function AssetField(props: AssetFieldProps) {
         network={currency}
         value={(contractAddress && currentData) || undefined}
         placeholder={placeholder}
+        describe={describe}
+        disabledTooltipText={t('staking.asset.accepted')}
         isOptionDisabled={token => held.has(token.id) || isOffered?.(token) === false}
         onChange={token => token && onChoose(token)}
       />

@@ -38,6 +38,7 @@ export type PositionAction = {
   key: string
   label: string
   disabled?: boolean
+  testId?: string
   /** A line below the label, such as why it is disabled. */
   tooltip?: string
   onClick(): void
@@ -45,10 +46,12 @@ export type PositionAction = {
 
 export type PositionRow = {
   key: string
-  validator: { name: string; icon?: ReactNode; onClick?: () => void }
+  validator: { name: string; icon?: ReactNode; onClick?: () => void; testId?: string }
   /** One for each column after the validator's. */
   cells: readonly ReactNode[]
   actions?: readonly PositionAction[]
+  /** Drawn paler: no block has it yet. */
+  isPending?: boolean | undefined
   /** Of the button that opens the actions. */
   testId?: string
   rowTestId?: string
@@ -114,7 +117,11 @@ export function PositionsTable({ title, tooltip, columns, rows, children }: Posi
           </TableHeader>
           <TableBody>
             {rows.map(row => (
-              <TableRow key={row.key} data-testid={row.rowTestId}>
+              <TableRow
+                key={row.key}
+                data-testid={row.rowTestId}
+                className={row.isPending ? 'opacity-60' : undefined}
+              >
                 <TableCell>
                   <Validator {...row.validator} />
                 </TableCell>
@@ -137,8 +144,8 @@ export function PositionsTable({ title, tooltip, columns, rows, children }: Posi
   )
 }
 
-const Validator = ({ name, icon, onClick }: PositionRow['validator']) => (
-  <TableCellItem>
+const Validator = ({ name, icon, onClick, testId }: PositionRow['validator']) => (
+  <TableCellItem data-testid={testId}>
     {icon ?? <FirstLetterIcon label={name} />}
     {onClick ? (
       <Link asChild underline={false} className="min-w-0 body-2-semi-bold">
@@ -169,8 +176,13 @@ function Actions({ validator, actions = [], testId }: PositionRow) {
         </BaseButton>
       </ActionsMenuTrigger>
       <ActionsMenuContent className="max-w-256">
-        {actions.map(({ key, label, disabled, tooltip, onClick }) => (
-          <ActionsMenuItem key={key} disabled={disabled ?? false} onClick={onClick}>
+        {actions.map(({ key, label, disabled, testId, tooltip, onClick }) => (
+          <ActionsMenuItem
+            key={key}
+            data-testid={testId}
+            disabled={disabled ?? false}
+            onClick={onClick}
+          >
             <span className="flex flex-col gap-2">
               {label}
               {tooltip && <span className="body-3 text-muted">{tooltip}</span>}

@@ -9,6 +9,7 @@ import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
 import { getProviderName } from '#exchange/swap-service/provider-table.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
+import { getBegunExchange } from '#renderer/screens/platform/questions/ask-to-start-exchange.ts'
 import type { StepProps } from '#renderer/shell/device-action/screens/host/step-views.tsx'
 import { DevicePrompt } from '#renderer/shell/device-action/screens/prompts/device-prompt.tsx'
 import { SwapProviderTermsFooter } from '#renderer/shell/device-action/screens/swap/swap-provider-terms-footer.tsx'
@@ -66,6 +67,7 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
           providerName={config.displayName}
           termsOfUseUrl={config.termsOfUseUrl}
           usefulUrls={config.usefulUrls}
+          isNeeded={getBegunExchange()?.origin.flowInitiatedFrom === 'Perps'}
         />
       )}
     </DevicePrompt>

@@ -12,6 +12,7 @@ import { swapEventProperties } from '#design/older/banners/swap-route.ts'
 import { getProviderName } from '#exchange/swap-service/provider-table.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
+import { getBegunExchange } from '#renderer/screens/platform/questions/ask-to-start-exchange.ts'
 import { TermsLink } from '#renderer/shell/device-action/screens/terms-link.tsx'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
@@ -30,7 +31,9 @@ type Props = ExchangeOffer & {
 
 /** The payment is on its way. */
 export function ExchangeCompletedStep(props: Props) {
-  const { exchange, exchangeType, provider, swapId, isUnanswered } = props
+  const { exchange, exchangeType, provider, swapId, transaction, isUnanswered } = props
+  const { isEmbedded, ...origin } = getBegunExchange()?.origin ?? {}
+  const { sponsored } = transaction as { sponsored?: boolean }
   const { t } = useTranslation()
   const { fromAccount, fromParentAccount, toAccount } = exchange
   const currencies = {
@@ -44,6 +47,9 @@ export function ExchangeCompletedStep(props: Props) {
         category={categories[exchangeType] ?? ''}
         name="ModalStep-finished"
         provider={provider}
+        isEmbeddedSwap={isEmbedded?.toString()}
+        sponsored={sponsored?.toString()}
+        {...origin}
         {...currencies}
         {...(isSwap && swapId && swapEventProperties)}
       />

@@ -204,12 +204,23 @@ const tracking = {
 }
 
 function report(event: string) {
-  return (properties: Record<string, unknown>) => void track(event, properties)
+  return (properties: Record<string, unknown>) => {
+    const flowInitiatedFrom = getBegunExchange()?.origin.flowInitiatedFrom
+    void track(event, { ...properties, flowInitiatedFrom })
+  }
 }
 
 function describeBegunExchange() {
-  const { device, exchangeAppVersion, signingAppName, signingAppVersion } = getBegunExchange() ?? {}
-  return { deviceModelId: device?.modelId, exchangeAppVersion, signingAppName, signingAppVersion }
+  const { device, exchangeAppVersion, signingAppName, signingAppVersion, origin } =
+    getBegunExchange() ?? {}
+  return {
+    deviceModelId: device?.modelId,
+    exchangeAppVersion,
+    signingAppName,
+    signingAppVersion,
+    isEmbedded: origin?.isEmbedded,
+    swapEntryPoint: origin?.swapEntryPoint,
+  }
 }
 
 const pickSigned = ({

@@ -14,7 +14,7 @@ const createSdk: WalletSyncPlaygroundProps['createSdk'] = ({ trustchainApiBaseUr
     withDevice,
   )
 
-/** The playground over the wallet's own state, which it does not change. */
+/** Begins with the wallet's own key ring. What is done to it there happens to all its members. */
 export function WalletSyncPlaygroundHost() {
   const prod = useEnv('TRUSTCHAIN_API_PROD')
   const staging = useEnv('TRUSTCHAIN_API_STAGING')

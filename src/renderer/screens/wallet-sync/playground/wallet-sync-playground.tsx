@@ -7,6 +7,7 @@ import type { AnyTrustchainSDK } from '#packages/key-ring-sdk/sdk/trustchain-sdk
 import type { MemberCredentials } from '#packages/key-ring-sdk/store/member-credentials-schema.ts'
 import type { TrustchainStore } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
 import type { Trustchain } from '#packages/key-ring-sdk/trustchain.ts'
+import { ConfirmModal } from '#renderer/shell/dialogs/confirm-modal.tsx'
 import { PlaygroundActionRow } from './playground-action-row.tsx'
 
 export type WalletSyncPlaygroundProps = {
@@ -246,9 +247,38 @@ type EndingRowProps = {
   action(...inputs: Member): Promise<string>
 }
 
-function EndingRow(props: EndingRowProps) {
+/** Asks first: the user's other devices are in the same key ring. */
+function EndingRow({ buttonTitle, inputs, action }: EndingRowProps) {
   const [result, setResult] = useState<string | null>(null)
+  const [answer, setAnswer] = useState<(isYes: boolean) => void>()
+  function settle(isYes: boolean) {
+    answer?.(isYes)
+    setAnswer(undefined)
+  }
   return (
-    <PlaygroundActionRow {...props} value={result} setValue={setResult} valueDisplay={String} />
+    <>
+      <PlaygroundActionRow
+        buttonTitle={buttonTitle}
+        inputs={inputs}
+        action={async (...inputs) => {
+          const isAgreed = await new Promise<boolean>(resolve => setAnswer(() => resolve))
+          return isAgreed ? action(...inputs) : null
+        }}
+        value={result}
+        setValue={setResult}
+        valueDisplay={String}
+      />
+      <ConfirmModal
+        isOpened={answer !== undefined}
+        analyticsName="EndWalletSync"
+        isDanger
+        title="End the sync on all devices?"
+        desc="All your wallets leave the key ring, not only this one. They keep their accounts, but no longer tell each other what changes."
+        confirmText="End it"
+        onConfirm={() => settle(true)}
+        onReject={() => settle(false)}
+        onClose={() => settle(false)}
+      />
+    </>
   )
 }

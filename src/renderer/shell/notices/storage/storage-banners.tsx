@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
-import { newerAccountsCountSelector } from '#renderer/shell/store/application.slice.ts'
+import { withheldCountSelector } from '#renderer/shell/store/application.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** While the disk does not take the last changes. They would be lost if the machine stopped now. */
@@ -21,14 +21,16 @@ export function NotStoredBanner() {
   )
 }
 
-export function NewerAccountsBanner() {
+/** Accounts that a newer version stored come back by themselves, those that cannot be read do not. */
+export function WithheldAccountsBanner({ isNewer }: { isNewer: boolean }) {
   const { t } = useTranslation()
-  const count = useAppSelector(newerAccountsCountSelector)
+  const count = useAppSelector(state => withheldCountSelector(state, isNewer))
   if (count === 0) return null
   return (
     <Banner
-      title={t('storage.newerAccounts.title', { count })}
-      description={t('storage.newerAccounts.description')}
+      appearance={isNewer ? 'info' : 'warning'}
+      title={t('storage.withheldAccounts.title', { count })}
+      description={t(`storage.withheldAccounts.${isNewer ? 'newer' : 'unreadable'}`)}
     />
   )
 }

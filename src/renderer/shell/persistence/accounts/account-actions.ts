@@ -7,12 +7,12 @@ import type { Account } from '#core/model/account.ts'
 import { initFromUserData } from '#core/wallet-state/account-names.ts'
 import { initStarredFromIds } from '#core/wallet-state/starred-accounts.ts'
 import { settleAfterStart } from '#packages/domain/entity-wallet-sync/store/local-state.ts'
-import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { syncedAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import {
   accountsLoaded,
   updateAccountWithUpdater,
 } from '#renderer/shell/store/accounts/accounts.slice.ts'
-import { setNewerAccountsCount } from '#renderer/shell/store/application.slice.ts'
+import { setWithheldAccounts } from '#renderer/shell/store/application.slice.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import type { AppThunk } from '#renderer/shell/store/renderer-state.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
@@ -20,7 +20,7 @@ import { getKey } from '../database.ts'
 import { keepStored, restoreLockedParts } from '../keep-stored.ts'
 import { storedAccounts } from '../stored-parts.ts'
 import type { AccountWithUserData } from './stored-account.ts'
-import { countNewerAccounts, isAccountListDamaged } from './stored-accounts.ts'
+import { isAccountListDamaged, listWithheldAccounts } from './stored-accounts.ts'
 
 /** Loads the stored accounts, and first what else was locked. Fails while they are encrypted. */
 export function fetchAccounts(): AppThunk<Promise<void>> {
@@ -36,7 +36,7 @@ export function fetchAccounts(): AppThunk<Promise<void>> {
     if (accounts.length > 0) dispatch(updateSettings({ hasCompletedOnboarding: true }))
     keepStored(storedAccounts)
     settleAfterStart({ dispatch, getState })
-    dispatch(setNewerAccountsCount(countNewerAccounts()))
+    dispatch(setWithheldAccounts(listWithheldAccounts()))
     if (isAccountListDamaged()) {
       const damagedFiles = [{ path: 'app.json', keptAs: 'app.json' }]
       dispatch(openModal('MODAL_DAMAGED_DATA', { damagedFiles }))
@@ -60,7 +60,7 @@ export function initAccounts(pairs: AccountWithUserData[]): AppThunk {
 export function cleanAccountsCache(): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const bridges = await Promise.all(
-      accountsSelector(getState()).map(
+      syncedAccountsSelector(getState()).map(
         async account => [account.id, await getAccountBridge(account)] as const,
       ),
     )
@@ -75,7 +75,7 @@ export function cleanAccountsCache(): AppThunk<Promise<void>> {
 function forgetChains(): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     await dispatch(cleanAccountsCache())
-    for (const { id } of accountsSelector(getState())) {
+    for (const { id } of syncedAccountsSelector(getState())) {
       const forget = (account: Account) =>
         changeHolders(account, holder => ({ ...holder, pendingOperations: [] }))
       dispatch(updateAccountWithUpdater(id, forget))

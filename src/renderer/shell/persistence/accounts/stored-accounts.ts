@@ -2,6 +2,7 @@ import { checkAccountSupport } from '#core/accounts/account-state.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account } from '#core/model/account.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
+import type { WithheldAccount } from '#renderer/shell/store/application.slice.ts'
 import {
   type AccountWithUserData,
   type StoredAccountEntry,
@@ -12,8 +13,9 @@ import {
 let withheld: StoredAccountEntry[] = []
 let isDamaged = false
 
-/** Of those, the accounts that a newer version stored. Their form is not known here. */
-export const countNewerAccounts = () => withheld.filter(isNewer).length
+/** Of a damaged list the user hears elsewhere. */
+export const listWithheldAccounts = (): WithheldAccount[] =>
+  isDamaged ? [] : withheld.map(entry => ({ id: entry?.data?.id, isNewer: isNewer(entry) }))
 
 /** Whether something else than a list was stored. It is kept whole, as one of the entries. */
 export const isAccountListDamaged = () => isDamaged

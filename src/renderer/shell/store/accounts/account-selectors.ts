@@ -1,13 +1,24 @@
 import { createSelector, lruMemoize } from '@reduxjs/toolkit'
+import { isMadeUpAccountId } from '#core/accounts/account-id.ts'
 import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { isUpToDateAccount } from '#core/accounts/account-state.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import { getEnv } from '#core/env/env.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
 import type { RendererState } from '../renderer-state.ts'
 
 export function accountsSelector(state: RendererState): Account[] {
   return state.accounts
+}
+
+const selectOwnedAccounts = createSelector([accountsSelector], accounts =>
+  accounts.filter(({ id }) => !isMadeUpAccountId(id)),
+)
+
+/** Those that a chain knows. With `MOCK` the chains are made up too. */
+export function syncedAccountsSelector(state: RendererState): Account[] {
+  return getEnv('MOCK') ? accountsSelector(state) : selectOwnedAccounts(state)
 }
 
 export function accountSelector(state: RendererState, accountId: string): Account | undefined {
@@ -75,6 +86,6 @@ export function isUpToDateAccountSelector(state: RendererState, accountId: strin
   return account !== undefined && isUpToDateAccount(account)
 }
 
-export const accountsWithUpToDateSelector = createSelector([accountsSelector], accounts =>
+export const accountsWithUpToDateSelector = createSelector([syncedAccountsSelector], accounts =>
   accounts.map(account => ({ account, isUpToDate: isUpToDateAccount(account) })),
 )

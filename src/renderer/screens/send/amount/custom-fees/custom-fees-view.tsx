@@ -14,6 +14,7 @@ export type CustomFeeInput = {
   /** As it was typed. */
   value: string
   error?: string | undefined
+  hint?: string | undefined
   suggestedRange?: { min: string; max: string } | undefined
   helperLabel?: string | undefined
   helperValue?: string | number | null | undefined
@@ -94,7 +95,7 @@ type FeeInputProps = {
 
 function FeeInput({ input, autoFocus, onChange, onClear }: FeeInputProps) {
   const { refusal, handlers } = usePastedFigure(input.unit)
-  const helperText = useErrorText(refusal) || input.error
+  const error = useErrorText(refusal) || input.error
   return (
     <TextInput
       label={input.label}
@@ -106,7 +107,7 @@ function FeeInput({ input, autoFocus, onChange, onClear }: FeeInputProps) {
       onChange={({ target }) => onChange(target.value)}
       onClear={onClear}
       {...handlers}
-      {...(helperText && { status: 'error', helperText })}
+      {...(error ? { status: 'error', helperText: error } : { helperText: input.hint })}
     />
   )
 }

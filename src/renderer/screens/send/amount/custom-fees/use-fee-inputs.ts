@@ -26,7 +26,7 @@ export function useFeeInputs(
   }
 
   return fields.map(field => {
-    const { key, value, unit, suggestedRange, helper } = field
+    const { key, value, unit, suggestedRange, helper, hint } = field
     const text = typed[key] ?? writeFee(value, unit)
     const write = (fee: BigNumber) =>
       formatCurrencyUnit(unit, fee, { locale, disableRounding: true })
@@ -37,6 +37,7 @@ export function useFeeInputs(
       unit,
       value: text,
       error: findError(field, text),
+      hint: hint && t(hint),
       suggestedRange: suggestedRange && {
         min: write(suggestedRange.min),
         max: write(suggestedRange.max),

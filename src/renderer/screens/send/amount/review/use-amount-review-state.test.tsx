@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { type ReactNode, Suspense } from 'react'
+import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, beforeAll, expect, it } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
@@ -16,6 +17,7 @@ import { NotEnoughGas } from '#core/errors/coin-errors.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
+import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { useAmountReviewState } from './use-amount-review-state.ts'
 
@@ -34,8 +36,6 @@ const account = makeTestAccount('0x1', { balance, spendableBalance: balance })
 beforeAll(async () => void (await getAccountBridge(account)))
 afterEach(cleanup)
 
-const labels = { reviewCta: 'Review', getCtaLabel: (ticker: string) => `Get ${ticker}` }
-
 it.each([
   ['an ordinary fee', 0.09, 0.005, 'Get ETH'],
   ['a fee above the balance', 0.05, 0.9, 'Review'],
@@ -49,7 +49,9 @@ it.each([
   store.dispatch(receiveRates({ [pair]: { latest: { price: 3000, time: 0 } } }))
   const wrapper = ({ children }: { children: ReactNode }) => (
     <Provider store={store}>
-      <Suspense>{children}</Suspense>
+      <I18nextProvider i18n={i18n}>
+        <Suspense>{children}</Suspense>
+      </I18nextProvider>
     </Provider>
   )
   const transaction = { family: 'evm', recipient: '0x2', amount: ether(amount) }
@@ -61,7 +63,7 @@ it.each([
     totalSpent: ether(amount + fee),
   }
   const transactionActions = { updateTransaction: () => {} }
-  const options = { account, transaction, status, transactionActions, labels, bridgePending: false }
+  const options = { account, transaction, status, transactionActions, bridgePending: false }
   const { result } = await act(async () =>
     renderHook(() => useAmountReviewState(options), { wrapper }),
   )

@@ -1,14 +1,18 @@
 import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
+import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import type { CoinControl } from '#core/model/send-features.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import { isCurrencyTradeable } from '#design/host/host.ts'
 import { useFeeProblem } from '#renderer/screens/flow-frame/fees/use-fee-problem.ts'
 import type { SendTransactionActions } from '../../flow/flow-types.ts'
+import type { AmountMessage } from '../message/amount-message.ts'
 
 export type AmountReviewState = {
   mainAccount: Account
@@ -20,6 +24,8 @@ export type AmountReviewState = {
   amountComputationPending: boolean
   maxAvailable: BigNumber
   hasInsufficientFundsError: boolean
+  /** The account has more, but the user keeps coins out. Buying is no answer to that. */
+  choiceProblem: AmountMessage | undefined
   /** The account has enough for any ordinary fee: buying more is no answer to this one. */
   isFeeToBlame: boolean
   hasErrors: boolean
@@ -36,12 +42,12 @@ type Options = {
   status: TransactionStatus
   bridgePending: boolean
   transactionActions: Pick<SendTransactionActions, 'updateTransaction'>
-  labels: { reviewCta: string; getCtaLabel(ticker: string): string }
 }
 
 /** What can be sent, and what the main button does. */
 export function useAmountReviewState(o: Options): AmountReviewState {
-  const { account, parentAccount, transaction, status, bridgePending, labels } = o
+  const { account, parentAccount, transaction, status, bridgePending } = o
+  const { t } = useTranslation()
   // At hand at once: what was typed must be in the transaction when the field is drawn again.
   const bridge = useAccountBridge(account, parentAccount)
   const mainAccount = getMainAccount(account, parentAccount)
@@ -56,8 +62,13 @@ export function useAmountReviewState(o: Options): AmountReviewState {
   const isAmountThere =
     !!transaction.useAllAmount || transaction.amount.lte(getSendableBalance(account))
   const isFeeToBlame = hasInsufficientFundsError && isFeeExtreme && isAmountThere
+  const lacksChosenCoins =
+    hasInsufficientFundsError && keepsCoinsOut({ account: mainAccount, transaction, status })
   const leadsToBuying =
-    hasInsufficientFundsError && !isFeeToBlame && isCurrencyTradeable('BUY', currency)
+    hasInsufficientFundsError &&
+    !isFeeToBlame &&
+    !lacksChosenCoins &&
+    isCurrencyTradeable('BUY', currency)
 
   return {
     mainAccount,
@@ -68,13 +79,25 @@ export function useAmountReviewState(o: Options): AmountReviewState {
     hasErrors,
     hasInsufficientFundsError,
     isFeeToBlame,
+    choiceProblem: lacksChosenCoins
+      ? { type: 'error', text: t('newSendFlow.coinControl.notEnoughChosen') }
+      : undefined,
     updateTransactionWithPatch: patch =>
       o.transactionActions.updateTransaction(latest => bridge.updateTransaction(latest, patch)),
     maxAvailable: getMaxAvailable(account, status),
-    reviewLabel: leadsToBuying ? labels.getCtaLabel(currency.ticker || 'CRYPTO') : labels.reviewCta,
+    reviewLabel: leadsToBuying
+      ? t('newSendFlow.getFunds', { currency: currency.ticker || 'CRYPTO' })
+      : t('newSendFlow.review'),
     reviewShowIcon: !leadsToBuying,
     reviewDisabled: (hasErrors && !leadsToBuying) || !hasAmount || amountComputationPending,
   }
+}
+
+function keepsCoinsOut(o: Parameters<CoinControl['listCoins']>[0]): boolean {
+  const coinControl = sendFeatures.getCoinControl(o.account.currency)
+  const strategy = coinControl?.getStrategy(o.transaction)
+  const isCustom = coinControl?.strategies.find(({ value }) => value === strategy)?.isCustom
+  return !!isCustom && coinControl.listCoins(o).some(({ isExcluded }) => isExcluded)
 }
 
 /** A token's transfer is paid for from its parent account. */

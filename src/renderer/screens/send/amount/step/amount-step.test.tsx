@@ -185,6 +185,11 @@ it('leads to buying what is missing, unless the user keeps coins out', async () 
     amountInput: { amountError: { text: expect.stringContaining('Choose more') } },
     footer: { reviewLabel: 'Review', reviewDisabled: true },
   })
+  expect(result.current.amount).toMatchObject({
+    amountMessage: { text: expect.stringContaining('Choose more') },
+    reviewLabel: 'Review',
+    reviewDisabled: true,
+  })
 
   await run(({ coins }) => coins.amountInput.onAmountChange('0.0004'))
   expect(result.current.status.txInputs?.map(({ value }) => value?.toNumber()).sort()).toEqual([

@@ -41,10 +41,6 @@ export function useAmountStep(sending: Sending): AmountStepViewProps {
     status,
     bridgePending,
     transactionActions,
-    labels: {
-      reviewCta: t('newSendFlow.review'),
-      getCtaLabel: currency => t('newSendFlow.getFunds', { currency }),
-    },
   })
   const { mainAccount, updateTransactionWithPatch, amountComputationPending } = review
   const effects = useAmountEffects({
@@ -81,9 +77,8 @@ export function useAmountStep(sending: Sending): AmountStepViewProps {
     ? { type: 'error' as const, error: effects.error }
     : // What is wrong then stands at the fee.
       !review.isFeeToBlame && findProblem(status)
-  const amountMessage: AmountMessage | undefined = problem
-    ? { ...problem, text: t('errors.generic.title') }
-    : undefined
+  const amountMessage: AmountMessage | undefined =
+    review.choiceProblem ?? (problem ? { ...problem, text: t('errors.generic.title') } : undefined)
   return {
     ...entry,
     ...fees,

@@ -14,6 +14,7 @@ import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { BalanceTypeConfig } from '#core/model/send-features.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
+import { supplyHost } from '#design/host/host.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { SendFlowDialogBody } from '../../flow/dialog/send-flow-dialog-body.tsx'
@@ -22,6 +23,8 @@ import { SendFlowRoot } from '../../flow/root/send-flow-root.tsx'
 import { SendFlowSessionProvider } from '../../flow/session/flow-session-provider.tsx'
 import { BalanceTypeContainer } from './balance-type-container.tsx'
 import { NewSendFlowBalanceTypeSyncStep } from './new-send-flow-balance-type-sync-step.tsx'
+
+supplyHost({ useDisplayLocale: () => 'en' })
 
 const balanceType: BalanceTypeConfig = {
   getOptions: () => [

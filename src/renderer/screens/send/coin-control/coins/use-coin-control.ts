@@ -26,10 +26,6 @@ export function useCoinControl(o: CoinControlStepProps) {
     status,
     bridgePending,
     transactionActions,
-    labels: {
-      reviewCta: t('newSendFlow.review'),
-      getCtaLabel: currency => t('newSendFlow.getFunds', { currency }),
-    },
   })
   const { mainAccount, updateTransactionWithPatch } = review
   const writeCoins = useCoinTexts(account)
@@ -38,9 +34,6 @@ export function useCoinControl(o: CoinControlStepProps) {
   const strategyValue = coinControl.getStrategy(transaction)
   const { isCustom = false } =
     coinControl.strategies.find(({ value }) => value === strategyValue) ?? {}
-  // Buying more does not help: the account has more, but the user keeps it out.
-  const lacksChosenCoins =
-    review.hasInsufficientFundsError && isCustom && coins.some(({ isExcluded }) => isExcluded)
 
   const entry = useAmountEntry({
     account,
@@ -59,9 +52,8 @@ export function useCoinControl(o: CoinControlStepProps) {
     onCustomFees: o.onSelectCustomFees,
   })
   const problem = findProblem(status)
-  const amountError = lacksChosenCoins
-    ? { type: 'error' as const, text: t('newSendFlow.coinControl.notEnoughChosen') }
-    : problem && { ...problem, text: t('errors.generic.title') }
+  const amountError =
+    review.choiceProblem ?? (problem && { ...problem, text: t('errors.generic.title') })
 
   return {
     utxoDisplayData: { utxoRows: coins.map(writeCoins.row), pickingStrategyValue: strategyValue },
@@ -85,9 +77,9 @@ export function useCoinControl(o: CoinControlStepProps) {
     footer: {
       networkFees,
       changeToReturn: writeCoins.amount(coinControl.getChange(status)),
-      reviewLabel: lacksChosenCoins ? t('newSendFlow.review') : review.reviewLabel,
-      reviewShowIcon: lacksChosenCoins || review.reviewShowIcon,
-      reviewDisabled: lacksChosenCoins || review.reviewDisabled,
+      reviewLabel: review.reviewLabel,
+      reviewShowIcon: review.reviewShowIcon,
+      reviewDisabled: review.reviewDisabled,
       reviewLoading: review.amountComputationPending,
     },
     onInfoPress: () => setInfoShown(!isInfoShown),

@@ -26,7 +26,7 @@ export type BridgeValidationState = {
   status: TransactionStatus | null
 }
 
-type Answer = { question: object; recipient: string; status: TransactionStatus | null }
+type Answer = { question: Check; status: TransactionStatus | null }
 
 /** Asks the chain whether this very transaction can go to the recipient. */
 export function useBridgeRecipientValidation({
@@ -51,7 +51,7 @@ export function useBridgeRecipientValidation({
     const checking = new AbortController()
     const { signal } = checking
     const settle = (status: TransactionStatus | null) => {
-      if (!signal.aborted) setAnswer({ question, recipient: question.recipient, status })
+      if (!signal.aborted) setAnswer({ question, status })
     }
     const timer = setTimeout(() => {
       checkRecipient(question, signal).then(settle, error => {
@@ -66,12 +66,12 @@ export function useBridgeRecipientValidation({
   }, [question, debounceMs])
 
   // Another memo keeps what is known of the recipient; another recipient keeps nothing.
-  const status = question && answer?.recipient === recipient ? answer.status : null
+  const status = question && answer?.question.recipient === recipient ? answer.status : null
   const { errors, warnings } = status ?? { errors: {}, warnings: {} }
   return {
     errors: pick(errors, ['recipient', 'sender']),
     warnings: Object.fromEntries(Object.entries(warnings).filter(([, warning]) => warning)),
-    isLoading: question !== null && answer?.question !== question,
+    isLoading: question !== null && !(answer && isSameChoice(answer.question, question)),
     status,
   }
 }
@@ -79,6 +79,19 @@ export function useBridgeRecipientValidation({
 type Check = Pick<Question, 'parentAccount' | 'transaction' | 'memo'> & {
   recipient: string
   account: AccountLike
+}
+
+/**
+ * A sync and the fees of the day change the account and the transaction, too. What was found holds until
+ * that is checked: a button that was ready would take no clicks meanwhile.
+ */
+function isSameChoice(a: Check, b: Check): boolean {
+  return (
+    a.recipient === b.recipient &&
+    a.account.id === b.account.id &&
+    a.memo?.value === b.memo?.value &&
+    a.memo?.type === b.memo?.type
+  )
 }
 
 async function checkRecipient(

@@ -1,3 +1,4 @@
+import { getDefaultAccountName } from '#core/accounts/account-name.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { listSupportedCryptoCurrencies } from '#core/coin-modules/supported-currencies.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
@@ -25,7 +26,10 @@ export const stablecoinIds = [
 
 const withUserData = (account: Account): AccountWithUserData => [
   account,
-  exportAccountUserData(initialWalletState, { account }),
+  {
+    ...exportAccountUserData(initialWalletState, { account }),
+    name: `Made up ${getDefaultAccountName(account)}`,
+  },
 ]
 
 /** An account with these tokens. Each call makes another one. */

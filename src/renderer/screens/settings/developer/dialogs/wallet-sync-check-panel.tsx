@@ -6,7 +6,7 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { Copy } from '#design/norva/icons/icon-set.tsx'
 import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
-import { saveJson } from '#renderer/dev/save-text.ts'
+import { useSaveJson } from '#renderer/dev/use-save-json.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 /** Tells why a wallet may not sync. The rest of the trustchain holds keys, which nobody may see. */
@@ -15,6 +15,7 @@ export function WalletSyncCheckTrustchainPanel() {
   const { rootId, applicationPath } = useAppSelector(trustchainSelector) ?? {}
   const { walletSyncState, nonImportedAccountInfos } = useAppSelector(walletStateSelector)
   const [isCopied, setCopied] = useState(false)
+  const saveJson = useSaveJson()
   const copy = useCopyToClipboard(() => setCopied(true))
   useEffect(() => {
     if (!isCopied) return

@@ -111,10 +111,14 @@ export default function GenericAwarenessModalQaScreen() {
           onChange={items => change({ items })}
         />
       )}
-      {form.trigger === 'link' && (
+      {form.trigger === 'link' ? (
         <DeeplinkCopyField
           deeplink={`talisowallet://portfolio?campaign=${encodeURIComponent(card.id)}`}
         />
+      ) : (
+        <p className="body-3 text-muted">
+          At the start it opens only with the flag <code>zvwGenericAwarenessModal</code>.
+        </p>
       )}
       <div className="flex gap-8">
         <ActionButton size="sm" disabled={!isReady} onClick={save}>

@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { JsonFileField } from '#renderer/dev/json-file-field.tsx'
-import { saveJson } from '#renderer/dev/save-text.ts'
+import { useSaveJson } from '#renderer/dev/use-save-json.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { useLocalKovaAppContext } from '#wallet-api/manifests/local-manifests.tsx'
@@ -17,6 +17,7 @@ export function Section() {
   const dispatch = useAppDispatch()
   const { state, addLocalManifest, removeLocalManifestById } = useLocalKovaAppContext()
   const [outcome, setOutcome] = useState('')
+  const saveJson = useSaveJson()
 
   function add(value: unknown) {
     const manifests = readManifests(value)

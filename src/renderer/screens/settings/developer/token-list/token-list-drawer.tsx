@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { tokenRecordFields } from '#core/crypto-assets/token-record.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
@@ -10,6 +11,8 @@ import { families, pageSizes, useCryptoAssetsListState } from './use-crypto-asse
 export function TokenListDrawer({ initialFamily }: { initialFamily: string }) {
   const { options, change, tokens, toggleField, reset } = useCryptoAssetsListState(initialFamily)
   const list = tokens.data?.tokens ?? []
+  // Rows that are drawn anew are closed.
+  const [round, setRound] = useState(0)
   return (
     <div className="flex flex-col gap-16 overflow-y-auto px-24 pb-24 text-base select-text">
       <details open className="flex flex-col gap-12 body-3">
@@ -66,9 +69,14 @@ export function TokenListDrawer({ initialFamily }: { initialFamily: string }) {
       </details>
       {tokens.isLoading && <LoadingSpinner size={20} />}
       {tokens.isError && <RawValue title="Error" value={tokens.error} />}
-      <p className="body-3 text-muted">{list.length} tokens</p>
+      <div className="flex items-center justify-between body-3 text-muted">
+        {list.length} tokens
+        <ActionButton size="sm" appearance="transparent" onClick={() => setRound(round + 1)}>
+          Collapse all
+        </ActionButton>
+      </div>
       {list.map(token => (
-        <details key={token.id} className="body-3">
+        <details key={`${round} ${token.id}`} className="body-3">
           <summary className="cursor-pointer wrap-anywhere">
             {token.name} ({token.ticker})
           </summary>

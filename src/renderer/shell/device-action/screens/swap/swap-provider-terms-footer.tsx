@@ -9,25 +9,29 @@ type SwapProviderTerms = {
   providerName: string
   termsOfUseUrl?: string | undefined
   usefulUrls?: string[] | undefined
+  sponsored?: boolean
+  /** Names the terms also when nobody knows their address. */
+  isNeeded?: boolean
 }
 
 /** Whoever swaps accepts the provider's terms. */
-export function SwapProviderTermsFooter(props: SwapProviderTerms & { sponsored?: boolean }) {
-  const { providerName, termsOfUseUrl, usefulUrls = [], sponsored } = props
+export function SwapProviderTermsFooter(props: SwapProviderTerms) {
+  const { providerName, termsOfUseUrl, usefulUrls = [], sponsored, isNeeded = false } = props
   const { t } = useTranslation()
   const isKycNamed = useFeature('kfbSwapKovaAppKycWarning').enabled
   const isDetailed = useFeature('kfbSwapDetailedView').enabled
-  if (!termsOfUseUrl) return null
-  const ownText = isKycNamed && ownValue(textsWithUsefulUrls(isDetailed), providerName)
+  if (!termsOfUseUrl && !isNeeded) return null
+  const ownText =
+    termsOfUseUrl && isKycNamed && ownValue(textsWithUsefulUrls(isDetailed), providerName)
   const key = ownText || ownValue(textsWithTerms, providerName) || 'acceptTerms'
   return (
     <p className="body-3 text-muted">
       <Trans
         i18nKey={`DeviceAction.swap.${key}`}
         values={{ provider: providerName }}
-        components={(ownText ? usefulUrls : [termsOfUseUrl]).map(url => (
-          <TermsLink key={url} url={url} />
-        ))}
+        components={(ownText ? usefulUrls : [termsOfUseUrl]).map(url =>
+          url ? <TermsLink key={url} url={url} /> : <span key="terms" />,
+        )}
       />
       {sponsored && ` ${t('DeviceAction.swap.acceptTermsSponsored')}`}
     </p>

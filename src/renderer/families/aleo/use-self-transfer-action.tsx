@@ -29,7 +29,7 @@ export function useSelfTransferAction({ account, parentAccount }: Holder): Accou
       mode: 'convert_public_to_private',
       subAccountId: account === mainAccount ? null : account.id,
     })
-    const title = t('aleo.selfTransfer.title')
+    const title = t('aleo.selfTransfer.modal.title')
     dispatch(openModal('MODAL_SEND', { account, parentAccount, transaction, title }))
   }
 
@@ -38,9 +38,9 @@ export function useSelfTransferAction({ account, parentAccount }: Holder): Accou
     {
       key: 'Self transfer',
       label: t('aleo.selfTransfer.headerAction'),
-      icon: Exchange,
+      icon: MoveIcon,
       disabled: isEmpty,
-      tooltip: isEmpty && t('aleo.selfTransfer.nothingToMove'),
+      tooltip: isEmpty && t('aleo.selfTransfer.headerActionTooltip'),
       event: 'button_clicked2',
       eventProperties: { button: 'aleo-self-transfer' },
       accountActionsTestId: 'self-transfer-button',
@@ -48,3 +48,5 @@ export function useSelfTransferAction({ account, parentAccount }: Holder): Accou
     },
   ]
 }
+
+const MoveIcon = () => <Exchange size={16} />
