@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process'
 import { resolve } from 'node:path'
 import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
@@ -8,6 +9,20 @@ import { joinedTexts } from './joined-texts.mjs'
 import { completeLicenses } from './licenses.mjs'
 
 /** @typedef {import('vite').InlineConfig} Program */
+
+const commit = readCommit()
+
+/** Nothing where there is no git, or no history. */
+function readCommit() {
+  try {
+    return execFileSync('git', ['rev-parse', 'HEAD'], {
+      encoding: 'utf8',
+      stdio: ['ignore', 'pipe', 'ignore'],
+    }).trim()
+  } catch {
+    return ''
+  }
+}
 
 /**
  * Some chain libraries expect it, as in Node. Who names it imports it: there is no global.
@@ -96,6 +111,7 @@ async function buildProgram(program) {
     ...program,
     configFile: false,
     logLevel: 'warn',
+    define: { 'import.meta.env.GIT_COMMIT': JSON.stringify(commit) },
     build: {
       ...program.build,
       rolldownOptions: {

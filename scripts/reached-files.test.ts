@@ -22,6 +22,9 @@ const offered = {
     'exchange/types/quote-codes.ts',
   ],
   'Finds what a list by currency says of an exchange': ['exchange/currency-entry.ts'],
+  'Lets somebody listen to what the payment card’s features have to say': [
+    'packages/features/platform-pay-analytics/pay-log.ts',
+  ],
   'Signs in to another service with the key ring': [
     'packages/key-ring-sdk/auth/trustchain-broker.ts',
   ],
@@ -46,6 +49,9 @@ const offered = {
   ],
   'The older kit’s button in the sizes of the market and the device manager': [
     'renderer/screens/market/select/sized-button.tsx',
+  ],
+  'Answers of the assets service, for developers who mock it': [
+    'renderer/devtools/request-mocking/mock-assets-data.ts',
   ],
   'Says below which amount a payment counts as small': [
     'renderer/screens/send/flow/small-value-text.ts',

@@ -213,6 +213,8 @@ test('a device can be watched through its set-up, from an update that has not en
   device.reset()
   device.configure({ mode: 'bootloader', firmware: '2.2.0' })
   await openTool('Device', 'Device onboarding')
+  // Until the wallet has noticed, it would connect to the device that was there before.
+  await wallet.sees('Taliso\u00a0Tavro')
   await press('Connect')
   await press('USER_ACCEPT')
   await pressAnywhere('Done')

@@ -104,7 +104,8 @@ const roles = {
   },
   swap: {
     title: 'Swap',
-    about: 'The providers of the sandbox pay out as soon as they have the money.',
+    about:
+      'Asks first what you pay with, then what you get. The providers pay out as soon as they have the money.',
     actions: [
       {
         title: 'Swap',

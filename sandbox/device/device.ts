@@ -1,5 +1,6 @@
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex } from '@noble/hashes/utils.js'
+import { isSyncOnboardingSupported } from '#core/device-models/device-model.ts'
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { Apdu } from '#device/apdu/apdu.ts'
 import { DASHBOARD_NAME } from '#device/commands/app-and-version.ts'
@@ -163,6 +164,8 @@ export function createDevice(catalogue: DeviceApp[]): SandboxDevice {
       disconnect()
     },
     plug: () => {
+      // Those with a touchscreen go on with their set-up where they were.
+      if (isPulledOut && !state.onboarded && !isSyncOnboardingSupported(state.model)) start()
       isPulledOut = false
       connect()
     },

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { encode, encodeAccountID } from 'xrpl'
+import { submitSignedTransaction } from '#coins/xrp/transaction/broadcast.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
@@ -86,6 +87,21 @@ test('a payment that no ledger takes in time is over, and its money free again',
   await wallet.bridge.broadcast({ account: synced, signedOperation: again })
   ledger.close()
   expect((await wallet.sync(synced)).balance).toEqual(xrp(291.5 - 200.00001))
+})
+
+test.each([
+  ['noNetwork', 'NetworkDown'],
+  ['invalidTransaction', 'Error'],
+])('a node that answers %s has given a verdict or not', async (error, expected) => {
+  const signedOperation = await wallet.sign(
+    funded,
+    await wallet.prepare(funded, { recipient: exchange, amount: xrp(1), memo: '7' }),
+  )
+  const answer = { result: { status: 'error', error } }
+  vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async () => Response.json(answer))
+  const sent = submitSignedTransaction(createCoinApiContext('ripple'), signedOperation.signature)
+  await expect(sent).rejects.toMatchObject({ name: expected })
+  vi.restoreAllMocks()
 })
 
 test('a payment that the node has counts as sent, or it would be made twice', async () => {

@@ -72,6 +72,18 @@ export function subAccountById(account: Account, id: string): TokenAccount | und
   return listTokenAccounts(account).find(subAccount => subAccount.id === id)
 }
 
+/** In which unit to write the amount of a message that names its token by the contract. */
+export function getAmountFieldTokenUnit(
+  label: string,
+  account: Account | undefined,
+  contractAddress: string | readonly string[] | undefined,
+): Unit | undefined {
+  const [contract] = [contractAddress].flat()
+  if (!account || !contract || !label.includes('Amount')) return undefined
+  return listTokenAccounts(account).find(({ token }) => token.contractAddress === contract)?.token
+    .units[0]
+}
+
 /** The account after a change of itself and of each of its token accounts. */
 export function changeHolders(
   account: Account,

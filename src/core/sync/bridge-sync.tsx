@@ -9,6 +9,7 @@ import {
 } from 'react'
 import { catchError, EMPTY, tap, throwError } from 'rxjs'
 import { isUpToDateAccount } from '#core/accounts/account-state.ts'
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { toError } from '#core/errors/typed-error.ts'
@@ -126,7 +127,7 @@ function createFailureReport(host: AccountSyncHost, latest: RefObject<BridgeSync
 function requestOutdated(queue: SyncQueue, accounts: Account[]): void {
   const soon = Date.now() + SYNC_AHEAD
   const isDue = (account: Account) =>
-    account.pendingOperations.length > 0 ||
+    listAwaited(account).length > 0 ||
     queue.getError(account.id) !== null ||
     !isUpToDateAccount(account, soon)
   const accountIds = accounts

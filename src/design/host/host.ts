@@ -20,7 +20,6 @@ export type Host = {
   useDisplayLocale(): string
   useCounterValueCurrency(): Currency
   useDiscreetMode(): boolean
-  useUserTheme(): 'light' | 'dark' | undefined
   useDismissedBanners(): string[]
   dismissBanner(bannerId: string): void
   /** The unit in which the user wants to see the account's amounts. */
@@ -113,7 +112,6 @@ export function useDisplayLocale(): string {
 
 export const useCounterValueCurrency = fromHost('useCounterValueCurrency')
 export const useDiscreetMode = fromHost('useDiscreetMode')
-export const useUserTheme = fromHost('useUserTheme')
 export const useDismissedBanners = fromHost('useDismissedBanners')
 export const dismissBanner = fromHost('dismissBanner')
 export const useAccountUnit = fromHost('useAccountUnit')

@@ -100,11 +100,12 @@ function listCoinMovements(transaction: ParsedTransaction, address: string): Mov
 /** For who looks at the operation: the coins of a stake that begins anew were there before. */
 function describeStake(
   { transaction, meta }: ParsedTransaction,
-  { type, account, amount, validator }: Staking,
+  { type, account: address, amount, validator }: Staking,
 ) {
-  if (type !== 'STAKE') return { address: account, amount }
-  const place = transaction.message.accountKeys.findIndex(({ pubkey }) => pubkey === account)
-  return { address: account, amount: BigInt(meta.postBalances[place] ?? 0), validator }
+  if (type !== 'STAKE') return { address, amount }
+  const place = transaction.message.accountKeys.findIndex(({ pubkey }) => pubkey === address)
+  const staked = BigInt(meta.postBalances[place] ?? 0)
+  return { address, amount: staked, ...(validator && { validator }) }
 }
 
 /** In lamports, without the fee. */
@@ -153,8 +154,13 @@ function describeStaking(instructions: Instruction[], owner: string): Staking | 
     const created = instructions.find(
       ({ name, info }) => /^system createAccount/.test(name) && info.newAccount === account,
     )
-    const validator = String(delegated.voteAccount)
-    return { type: 'STAKE', account, amount: readLamports(created?.info), validator }
+    const { voteAccount } = delegated
+    return {
+      type: 'STAKE',
+      account,
+      amount: readLamports(created?.info),
+      ...(typeof voteAccount === 'string' && { validator: voteAccount }),
+    }
   }
   const deactivated = find('deactivate', 'stakeAuthority')
   if (deactivated) {

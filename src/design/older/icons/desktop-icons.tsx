@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useUserTheme } from '../../host/host.ts'
+import { useTheme } from '../kit/theme/theme-providers.tsx'
 
 export type DesktopIconProps = {
   /** In pixels; without it the layout decides. */
@@ -55,13 +55,13 @@ export const IconCheckCircle = ({ size }: Pick<DesktopIconProps, 'size'>) => (
 )
 
 export function IconCheckBadge({ size }: Pick<DesktopIconProps, 'size'>) {
-  const [mark, disc] = useUserTheme() === 'light' ? ['#FFFFFF', '#7469C9'] : ['#323232', '#BBB0FF']
+  const { neutral, primary } = useTheme().colors
   return (
     <Svg box={13} width={size} height={size}>
-      <circle cx="6.5" cy="6.5" r="6" fill={mark} />
+      <circle cx="6.5" cy="6.5" r="6" fill={neutral.c00} />
       <path
         d="M0 6.5a6.5 6.5 0 1 1 13 0a6.5 6.5 0 1 1-13 0Zm3.48.62 1.9 1.9a.6.6 0 0 0 .86-.01l3.4-3.7a.6.6 0 0 0-.88-.82L5.78 7.73 4.32 6.28a.6.6 0 0 0-.84.84Z"
-        fill={disc}
+        fill={primary.c80}
       />
     </Svg>
   )

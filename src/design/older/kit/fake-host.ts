@@ -4,7 +4,6 @@ import type { FiatCurrency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import { type Host, supplyHost } from '../../host/host.ts'
-import { useTheme } from './theme/theme-providers.tsx'
 
 /** An application without accounts and services, for tests and the gallery. */
 export function supplyFakeHost(functions: Partial<Host> = {}): void {
@@ -20,7 +19,6 @@ function createFakeHost(): Host {
     useDisplayLocale: () => 'en',
     useCounterValueCurrency: () => findFiatCurrency('USD') as FiatCurrency,
     useDiscreetMode: () => false,
-    useUserTheme: () => useTheme().theme,
     useDismissedBanners: dismissedBanners.use,
     dismissBanner: id => dismissedBanners.set([...dismissedBanners.get(), id]),
     useAccountUnit: getAccountUnit,

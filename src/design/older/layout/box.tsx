@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react'
 import { styled } from 'styled-components'
+import { palette } from '../../palette.ts'
 import { rgba } from '../kit/theme/color-functions.ts'
 import {
   isStyleProperty,
@@ -99,7 +100,7 @@ export function Card({ title, ...surface }: CardProps) {
   )
 }
 
-const focusColor = '#0a84ff'
+const focusColor = palette.light.blue[500]
 
 export const FOCUS_RING_SHADOW = [
   `inset 0 0 0 1px ${rgba(focusColor, 0.5)}`,

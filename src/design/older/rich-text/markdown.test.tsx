@@ -28,6 +28,7 @@ test('a table can be read in the dark scheme too', () => {
       <MarkdownContainer>
         <table>
           <tbody>
+            <tr />
             <tr>
               <td>Tavro</td>
             </tr>
@@ -37,6 +38,6 @@ test('a table can be read in the dark scheme too', () => {
     </StyleProvider>,
   )
   const { color } = getComputedStyle(screen.getByText('Tavro'))
-  const { backgroundColor } = getComputedStyle(screen.getByRole('row'))
+  const { backgroundColor } = getComputedStyle(screen.getAllByRole('row')[1] as Element)
   expect(Color(color).contrast(Color(backgroundColor))).toBeGreaterThan(4.5)
 })

@@ -114,7 +114,7 @@ export const MarkdownContainer = styled(Box).attrs(props => ({
   }
   blockquote {
     padding: 0 1em;
-    border-left: 0.25em solid #dfe2e5;
+    border-left: 0.25em solid ${({ theme }) => theme.colors.neutral.c40};
   }
 
   table {
@@ -129,19 +129,9 @@ export const MarkdownContainer = styled(Box).attrs(props => ({
   th,
   td {
     padding: 6px 13px;
-    border: 1px solid #dfe2e5;
-  }
-  /* Rows are light in both schemes, and so their text is dark in both. */
-  tr {
-    border-top: 1px solid #c6cbd1;
-    background: #fff;
-    color: #24292f;
+    border: 1px solid ${({ theme }) => theme.colors.neutral.c40};
   }
   tr:nth-child(2n) {
-    background: #f6f8fa;
-  }
-  tr :is(a, code) {
-    background: none;
-    color: inherit;
+    background: ${({ theme }) => theme.colors.background.default};
   }
 `

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { ActionButton } from '../../norva/controls/action-button.tsx'
-import { useTheme } from '../kit/theme/theme-providers.tsx'
 import { HorizontalScroller } from './horizontal-scroller.tsx'
 import { LottieLoaderBackground } from './lottie-loader-background.tsx'
 import { PageHeader } from './page-header.tsx'
@@ -90,7 +89,7 @@ export function SteppedDialogs() {
 
 export const LoaderBackground = () => (
   <div className="relative isolate h-400 w-560">
-    <LottieLoaderBackground theme={useTheme().theme} />
+    <LottieLoaderBackground />
     <p className="p-24">The page is at work.</p>
   </div>
 )

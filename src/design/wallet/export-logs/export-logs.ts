@@ -1,5 +1,5 @@
 import { formatTechnicalDateTime } from '#core/display/use-date-time.ts'
-import { APP_VERSION } from '#core/env/app-version.ts'
+import { APP_VERSION, GIT_COMMIT } from '#core/env/app-version.ts'
 import { getAllEnvs } from '#core/env/env.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { getAccounts, getResourceUsage, getUserId, saveMemoryLogs } from '../../host/host.ts'
@@ -9,7 +9,7 @@ export async function exportLogs({ withoutAppData = false } = {}): Promise<void>
   appLogger.log('exportLogsMeta', {
     resourceUsage: await getResourceUsage(),
     release: APP_VERSION,
-    git_commit: 'unknown',
+    git_commit: GIT_COMMIT,
     environment: 'production',
     userAgent: navigator.userAgent,
     userAnonymousId: getUserId()?.exportUserIdForUserLogs(),

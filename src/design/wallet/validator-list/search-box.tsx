@@ -56,7 +56,7 @@ const Input = styled.input`
   cursor: text;
 
   &::placeholder {
-    color: #999999;
+    color: ${({ theme }) => theme.colors.neutral.c60};
     font-weight: 500;
   }
 `

@@ -19,6 +19,7 @@ export const trackCardOnboardingCompleted = () => track('card_onboarding_complet
 export const trackFirstCardTransaction = reporter('first_card_transaction')
 export const trackDebitOrderChanged = reporter('debit_order_changed')
 export const trackFirstCardTxSync = reporter('first_card_tx_sync')
+export const trackExperimentationStarted = reporter('experimentation_started')
 export const trackTransactionClicked = reporter('transaction_clicked')
 
 export const trackCardOnboardingInProgress = ({ stepsCompleted }: { stepsCompleted: number }) =>

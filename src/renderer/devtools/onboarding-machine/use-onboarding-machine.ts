@@ -12,7 +12,7 @@ export function useOnboardingMachine() {
   const { state } = machine
 
   // Where the device goes away for a moment, the machine stays with it.
-  const [target, setTarget] = useState(device)
+  const [target, setTarget] = useState<typeof device>(null)
   useEffect(() => {
     if (target) return startService(state, target, config, send)
   }, [state, target, config])
@@ -28,6 +28,9 @@ export function useOnboardingMachine() {
       setTarget(device)
       send({ type: 'SESSION_READY' })
     },
-    reset: () => send('RESET'),
+    reset() {
+      setTarget(null)
+      send('RESET')
+    },
   }
 }

@@ -1,11 +1,12 @@
 import { countervaluesPaths } from '#core/countervalues/countervalues-protocol.ts'
 import type { Answer, Answers } from './find-answer.ts'
 
+export const BITCOIN_PRICE = 43000
 const ETHER = 2761.27
 
 /** In US dollars. */
 const prices: Record<string, number> = {
-  bitcoin: 43000,
+  bitcoin: BITCOIN_PRICE,
   'ethereum/erc20/usd__coin': 0.9999,
   'ethereum/erc20/usd_tether__erc20_': 0.9996,
   ethereum: ETHER,

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { setEnv } from '#core/env/env.ts'
+import { getEnv, setEnv } from '#core/env/env.ts'
+import { assetsDataSchema, marketListSchema, marketPaths } from '#core/market/market-protocol.ts'
 import { setStandIn } from '#core/network/fetch-anywhere.ts'
 import { network } from '#core/network/network.ts'
 import { sampleCardTokens } from '#packages/shared/card-api/samples/sample-session.ts'
@@ -12,6 +13,7 @@ import {
   resetMockTransactions,
 } from './card-transactions.ts'
 import { fundMockWallet, resetMockWallets, setWalletReorderEnabled } from './card-wallets.ts'
+import { buildMockAssetsData } from './mock-assets-data.ts'
 import { startWorker } from './start-worker.ts'
 
 const addresses = [
@@ -102,4 +104,33 @@ test('prices are in dollars, and others are reported', async () => {
   await expect(spot('EUR')).rejects.toMatchObject({ status: 404 })
   expect(warn).toHaveBeenCalledOnce()
   warn.mockRestore()
+})
+
+test('where no service is set, there is one market', async () => {
+  setEnv('TALISO_COUNTERVALUES_API', '')
+  startWorker()
+  const { data } = await network({ url: getEnv('TALISO_COUNTERVALUES_API') + marketPaths.markets })
+  expect(marketListSchema.parse(data)).toMatchObject([{ id: 'bitcoin', marketCapRank: 1 }])
+})
+
+test('assets are described as their service does it', () => {
+  const token = { tokenType: 'erc20', contractAddress: '0xa0', magnitude: 6 }
+  const usdc = { ticker: 'USDC', slug: 'usd__coin', token: { ...token, network: 'ethereum' } }
+  const answer = buildMockAssetsData([
+    { ticker: 'BTC', market: { talisoIds: ['bitcoin'], price: 43000 } },
+    usdc,
+  ])
+  expect(assetsDataSchema.parse(answer)).toEqual(answer)
+  expect(answer).toMatchObject({
+    cryptoAssets: {
+      'urn:crypto:meta-currency:btc': { assetsIds: {} },
+      'urn:crypto:meta-currency:usd__coin': {
+        assetsIds: { ethereum: 'ethereum/erc20/usd__coin' },
+      },
+    },
+    networks: { ethereum: { name: 'Ethereum' } },
+    markets: { 'urn:crypto:meta-currency:btc': { price: 43000 } },
+  })
+  const lost = { ticker: 'X', token: { ...token, network: '' } }
+  expect(() => buildMockAssetsData([lost])).toThrow()
 })

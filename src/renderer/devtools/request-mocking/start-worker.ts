@@ -2,7 +2,8 @@ import { getEnv, setEnv } from '#core/env/env.ts'
 import { setStandIn } from '#core/network/fetch-anywhere.ts'
 import { cardAnswers } from './card-answers.ts'
 import { countervalueAnswers } from './countervalue-answers.ts'
-import { findAnswer } from './find-answer.ts'
+import { type Answers, findAnswer } from './find-answer.ts'
+import { marketAnswers } from './market-answers.ts'
 
 /** So that the screens ask at all where no service is set. Nobody else answers there. */
 const placeholders = {
@@ -18,6 +19,12 @@ export function startWorker(): void {
   setStandIn(request => {
     const prices = getEnv('TALISO_COUNTERVALUES_API')
     const isPrice = prices !== '' && request.url.startsWith(`${prices}/`)
-    return findAnswer(isPrice ? countervalueAnswers : cardAnswers, request)
+    return findAnswer(isPrice ? listPriceAnswers(prices) : cardAnswers, request)
   })
 }
+
+/** A service has markets of its own. */
+const listPriceAnswers = (service: string): Answers =>
+  service === placeholders.TALISO_COUNTERVALUES_API
+    ? [...countervalueAnswers, ...marketAnswers]
+    : countervalueAnswers

@@ -1,5 +1,6 @@
 import { Suspense } from 'react'
 import { getEnv } from '#core/env/env.ts'
+import { ExportLogsButton } from '#design/wallet/export-logs/export-logs-button.tsx'
 import { StartQuestionHost } from '#renderer/engagement/at-start/start-question-host.tsx'
 import { GenericAwarenessModalDialog } from '#renderer/engagement/awareness/generic-awareness-modal-dialog.tsx'
 import { InformationCenterDrawer } from '#renderer/engagement/information-centre/information-centre-drawer.tsx'
@@ -31,6 +32,7 @@ export default function Layers() {
   return (
     <>
       <CompiledScriptKeeper />
+      <ExportLogsButton hookToShortcut />
       <FamilyAppEffects />
       <ModalHost />
       <ActionMenuDialog />

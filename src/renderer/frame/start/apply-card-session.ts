@@ -1,3 +1,4 @@
+import { ZodError } from 'zod'
 import { getEnv } from '#core/env/env.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
@@ -15,8 +16,14 @@ export async function applyCardSessionBootstrap({ dispatch }: AppStore): Promise
     dispatch(openCardSession(cardTokensSchema.parse(JSON.parse(text))))
     appLogger.log('Card session bootstrapped from CARD_SESSION_BOOTSTRAP')
   } catch (thrown) {
-    // A parser's message would quote the tokens.
-    const reason = thrown instanceof SyntaxError ? 'value is not valid JSON' : toError(thrown).name
-    appLogger.error(`CARD_SESSION_BOOTSTRAP could not be applied: ${reason}`)
+    appLogger.error(`CARD_SESSION_BOOTSTRAP could not be applied: ${explain(thrown)}`)
   }
+}
+
+/** A parser's own message may quote the tokens. */
+function explain(thrown: unknown): string {
+  if (thrown instanceof SyntaxError) return 'value is not valid JSON'
+  if (!(thrown instanceof ZodError)) return toError(thrown).name
+  const field = thrown.issues[0]?.path[0]
+  return field === undefined ? 'expected a JSON object' : `"${String(field)}" is missing or wrong`
 }

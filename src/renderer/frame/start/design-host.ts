@@ -28,7 +28,6 @@ import {
   dismissedBannersSelector,
   hideEmptyTokenAccountsSelector,
   localeSelector,
-  themeSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -66,7 +65,6 @@ export function supplyStoreToDesign({ dispatch, getState }: AppStore): void {
     useDisplayLocale: () => useAppSelector(localeSelector),
     useCounterValueCurrency: () => useAppSelector(counterValueCurrencySelector),
     useDiscreetMode: () => useAppSelector(discreetModeSelector),
-    useUserTheme: () => useAppSelector(themeSelector),
     useDismissedBanners: () => useAppSelector(dismissedBannersSelector),
     dismissBanner: id => void dispatch(dismissBanner(id)),
     useAccountUnit,

@@ -5,6 +5,7 @@ import { findHandedAccounts } from '#renderer/screens/platform/catalogue/find-ha
 import { listChosenAccounts } from '#renderer/screens/platform/manifests/discover.slice.ts'
 import type { WebviewApi } from '#renderer/screens/platform/web-view/webview-api.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
+import { findCardOrigin } from './card-origin.ts'
 import { readReturn, rememberReturn } from './return-memory.ts'
 
 type Player = {
@@ -61,12 +62,8 @@ export function useReturn({
       const provider = URL.canParse(url) ? new URL(url).hostname : ''
       report(flow === 'compare_providers', { provider, flow })
       webview.current.loadURL(ownAddress.current)
-    } else if (state?.fromCardLanding === true) {
-      void navigate('/card-new-wallet')
-    } else if (state?.fromPayTab === true) {
-      void navigate('/paytab')
     } else {
-      void navigate(basePath)
+      void navigate(findCardOrigin(state) ?? basePath)
     }
   }
 }

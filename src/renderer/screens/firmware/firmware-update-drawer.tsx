@@ -39,6 +39,8 @@ export type FirmwareUpdateDrawerProps = {
   onDrawerClose(appsToBeReinstalled?: boolean): void
   /** From now on the device may change. */
   onUpdateStart?(): void
+  /** Nothing has changed then: nobody has to wait for the device. */
+  shouldReloadManagerOnCloseIfUpdateRefused?: boolean
   setFirmwareUpdateCompleted?(isCompleted: boolean): void
   finalStepSuccessButtonLabel?: string
   finalStepSuccessButtonOnClick?(): void
@@ -103,6 +105,7 @@ export function FirmwareUpdateDrawer(props: FirmwareUpdateDrawerProps) {
           setStep('restore')
         }}
         onDrawerClose={close}
+        shouldReloadManagerOnCloseIfUpdateRefused={props.shouldReloadManagerOnCloseIfUpdateRefused}
       />
     )
   }

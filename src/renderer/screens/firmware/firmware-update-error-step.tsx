@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { isDisconnectError } from '#device/older-transport/transport-errors.ts'
@@ -16,6 +17,7 @@ type Props = {
   onDrawerClose(): void
   /** What failed can be left out. */
   onSkip?: (() => void) | undefined
+  shouldReloadManagerOnCloseIfUpdateRefused?: boolean | undefined
 }
 
 /** By the user, before anything has changed. */
@@ -25,12 +27,18 @@ const stopped = ['UserRefusedFirmwareUpdate', 'LockedDeviceError']
 export function FirmwareUpdateErrorStep(props: Props) {
   const { error, device, onRetry, onDrawerClose, onSkip } = props
   const { t } = useTranslation()
+  const navigate = useNavigate()
   const isLost = isDeviceLost(error)
   const isStopped = stopped.includes(error.name)
+  const isRefused = error.name === 'UserRefusedFirmwareUpdate'
   const skip = onSkip && { cancelLabel: t('manager.firmware.skipRestore'), onCancel: onSkip }
   const close = {
     cancelLabel: t(isStopped ? 'manager.firmware.cancelUpdate' : 'common.close'),
-    onCancel: () => onDrawerClose(),
+    onCancel: () => {
+      onDrawerClose()
+      if (isRefused && props.shouldReloadManagerOnCloseIfUpdateRefused)
+        void navigate('/manager/reload')
+    },
   }
   return (
     <FirmwareStepLayout
@@ -44,7 +52,7 @@ export function FirmwareUpdateErrorStep(props: Props) {
         <DeviceActionErrorScreen
           error={error}
           device={device}
-          warning={error.name === 'UserRefusedFirmwareUpdate'}
+          warning={isRefused}
           withExportLogs={!isStopped && !error.name.includes('Refused')}
         />
       )}

@@ -40,7 +40,10 @@ export const { setGenericAwarenessModalContentCards, setGenericAwarenessModalCam
 /** Some tests and tools run on a part of the state. */
 const readModal = ({ genericAwarenessModal = initialState }: Partial<RendererState>) =>
   genericAwarenessModal
-const readCards = (state: RendererState) => readModal(state).contentCards
+const readCards = (state: Partial<RendererState>) => readModal(state).contentCards
+
+export const hasAwarenessContentCardsSelector = (state: Partial<RendererState>): boolean =>
+  readCards(state).length > 0
 
 export const dismissedAwarenessIdsSelector = createSelector(
   [readCards, dismissedContentCardsSelector],

@@ -45,6 +45,12 @@ export const DEFAULT_LANGUAGE = LANGUAGES.en
 /** Languages that the app takes over from the system. Thai is only chosen by hand. */
 export const OS_LANGUAGE_IDS: readonly LanguageId[] = LANGUAGE_IDS.filter(id => id !== 'th')
 
+/** Regions for which what a screen offers may be restricted. */
+export const RESTRICTED_LOCALES: readonly string[] = [
+  ...['fa-AF', 'ps-AF', 'uz-AF', 'be-BY', 'es-CU', 'fa-IR', 'ar-IQ'],
+  ...['ko-KP', 'ru-RU', 'nus-SD', 'ar-SD', 'ar-SY', 'fr-SY', 'my-MM'],
+]
+
 export function isLanguageId(value: unknown): value is LanguageId {
   return LANGUAGE_IDS.includes(value as LanguageId)
 }

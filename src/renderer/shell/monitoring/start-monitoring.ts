@@ -1,4 +1,4 @@
-import { APP_VERSION } from '#core/env/app-version.ts'
+import { APP_VERSION, GIT_COMMIT } from '#core/env/app-version.ts'
 import { getEnv, isEnvDefault, listEnvNames } from '#core/env/env.ts'
 import { defaultFeatureFlags, featureIds } from '#core/feature-flags/default-feature-flags.ts'
 import { selectFeatureFlag } from '#core/feature-flags/feature-flags.ts'
@@ -82,7 +82,7 @@ function isMonitoringAllowed(state: RendererState): boolean {
 
 /** What differs from a fresh installation. Texts stay here: they may hold keys and addresses. */
 function describeInstallation(state: RendererState): InstallationFacts {
-  const facts: InstallationFacts = { git_commit: 'unknown', process: 'renderer' }
+  const facts: InstallationFacts = { git_commit: GIT_COMMIT, process: 'renderer' }
   for (const name of listEnvNames()) {
     const value = getEnv(name)
     const isSwitch = typeof value === 'boolean' || typeof value === 'number'

@@ -42,20 +42,27 @@ it('keeps a dismissed reminder of the backup away after a restart', async () => 
   expect(restovaStateByIdSelector(id)(store.getState()).displayBanner).toBe(false)
 })
 
-it('needs no other onboarding after a device was restored through the service', async () => {
-  startFakeMainProcess()
-  const store = createStore()
-  const params = { restovaId: 'restova-test' }
-  store.dispatch(setOverride({ key: 'restovaServicesDesktop', value: { enabled: true, params } }))
-  const wrapper = ({ children }: { children: ReactNode }) => (
-    <Provider store={store}>
-      <MemoryRouter>{children}</MemoryRouter>
-    </Provider>
-  )
-  const { rerender } = renderHook(useRestovaOnboardingStatus, { wrapper })
-  expect(hasCompletedOnboardingSelector(store.getState())).toBe(false)
-  const userId = store.getState().identities.userId.exportUserIdForRestova()
-  await setStoreValue(`ONBOARDED_VIA_RESTOVA_RESTORE_USER_${userId}`, 'true', params.restovaId)
-  rerender()
-  expect(hasCompletedOnboardingSelector(store.getState())).toBe(true)
-})
+it.each([
+  ['the first page', '/', undefined, true],
+  ['the onboarding', '/onboarding', undefined, false],
+  ['its pages for the service', '/onboarding', 'restova_seed', true],
+] as const)(
+  'a device restored through the service is set up: %s',
+  async (_, path, entry, isSeen) => {
+    startFakeMainProcess()
+    const store = createStore()
+    const params = { restovaId: 'restova-test' }
+    store.dispatch(setOverride({ key: 'restovaServicesDesktop', value: { enabled: true, params } }))
+    const wrapper = ({ children }: { children: ReactNode }) => (
+      <Provider store={store}>
+        <MemoryRouter initialEntries={[path]}>{children}</MemoryRouter>
+      </Provider>
+    )
+    const { rerender } = renderHook(() => useRestovaOnboardingStatus(entry), { wrapper })
+    expect(hasCompletedOnboardingSelector(store.getState())).toBe(false)
+    const userId = store.getState().identities.userId.exportUserIdForRestova()
+    await setStoreValue(`ONBOARDED_VIA_RESTOVA_RESTORE_USER_${userId}`, 'true', params.restovaId)
+    rerender()
+    expect(hasCompletedOnboardingSelector(store.getState())).toBe(isSeen)
+  },
+)

@@ -7,8 +7,11 @@ import { hasCompletedOnboardingSelector } from '#renderer/shell/store/settings/s
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { hasRestoredDevice } from './restova-values.ts'
 
-/** Someone who restored a device through the backup service needs no other onboarding. */
-export function useRestovaOnboardingStatus(): void {
+/**
+ * Someone who restored a device through the backup service needs no other onboarding. Its pages ask only
+ * those who have chosen that way.
+ */
+export function useRestovaOnboardingStatus(entry?: 'restova_seed'): void {
   const dispatch = useAppDispatch()
   const { pathname } = useLocation()
   const restovaId = useFeature('restovaServicesDesktop').params?.restovaId ?? ''
@@ -16,7 +19,7 @@ export function useRestovaOnboardingStatus(): void {
   const isDue = useAppSelector(
     state => !hasCompletedOnboardingSelector(state) && !isLockedSelector(state),
   )
-  const isElsewhere = /onboarding|settings/.test(pathname)
+  const isElsewhere = entry !== 'restova_seed' && /onboarding|settings/.test(pathname)
 
   // Nothing tells when the service's app has written its answer: each drawing looks again.
   useEffect(() => {

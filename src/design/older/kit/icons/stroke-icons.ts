@@ -1,6 +1,8 @@
+import { palette } from '../../../palette.ts'
 import { mapPictograms, type PictogramName, pictograms } from '../../../pictograms/pictograms.ts'
 import { createStrokeIcon, type StrokeIconDetails } from './stroke-icon.tsx'
 
+const { red, purple } = palette.light
 const { Bell, More, Search, ShieldCheck, Upload } = pictograms
 
 const boxes: Partial<Record<PictogramName, StrokeIconDetails['box']>> = {
@@ -31,8 +33,8 @@ export const StrokeIcons = {
   ChevronRightLarge: createStrokeIcon('m5 2 6 6-6 6'),
   ChevronUpLarge: createStrokeIcon('m2 11 6-6 6 6'),
 
-  BellNotification: createStrokeIcon(Bell, { badge: { x: 18, y: 4, color: '#E86164' } }),
-  ShieldCheckBadge: createStrokeIcon(ShieldCheck, { badge: { x: 20, y: 4, color: '#BBB0FF' } }),
+  BellNotification: createStrokeIcon(Bell, { badge: { x: 18, y: 4, color: red[500] } }),
+  ShieldCheckBadge: createStrokeIcon(ShieldCheck, { badge: { x: 20, y: 4, color: purple[500] } }),
   DeviceWithLetter: createStrokeIcon('M2 1.33h10v13.34H2ZM14 5v2.67', { letter: 'T', flat: true }),
 
   Magnifier: createStrokeIcon(Search),

@@ -186,5 +186,9 @@ type KeysOf<Groups> = {
   [Group in keyof Groups & string]: `${Group}.${keyof Groups[Group] & string}`
 }[keyof Groups & string]
 
+/** Of a price that rose or fell. */
+export const getMarketColor = ({ isNegative }: { isNegative: boolean }) =>
+  isNegative ? 'marketDown_western' : 'marketUp_western'
+
 /** A colour of the theme by name: `neutral.c70`, `background.card`, `alertRed`. */
 export type ThemeColorKey = KeysOf<Palette> | keyof DesktopColors

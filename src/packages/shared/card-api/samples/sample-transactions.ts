@@ -86,7 +86,7 @@ function makeSample(
   const fiatAmount = (Number(amount) / 100).toFixed(2)
   return {
     ...base,
-    id: base.id.slice(0, -1) + place,
+    id: base.id.slice(0, -1) + (place + 1), // the first payment has 0
     merchantNameLocation,
     mccCategory,
     amountInTransactionCurrency: amount,

@@ -25,6 +25,7 @@ type Props = {
   onSaved(update: { to: string; picture: string }): Promise<void>
   onUpdated(result: FirmwareUpdateResult): void
   onDrawerClose(): void
+  shouldReloadManagerOnCloseIfUpdateRefused?: boolean | undefined
 }
 
 /** From the old system to the new one, through the device's restarts. */

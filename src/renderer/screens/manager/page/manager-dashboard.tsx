@@ -1,6 +1,7 @@
 import { useContext, useEffect, useEffectEvent, useMemo } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { WalletSyncEntryPointView } from '#design/older/choices/wallet-sync-entry-point-view.tsx'
 import { distributeAppStorage } from '#device/manager/app-storage.ts'
 import type { ManagerResult } from '#device/tasks/manager-task.ts'
 import { useAppManager } from '#device/tasks/use-app-manager.ts'
@@ -81,6 +82,7 @@ export function ManagerDashboard(props: ManagerDashboardProps) {
         isBusy={isBusy}
         onPictureChange={refreshPicture}
       />
+      <WalletSyncEntryPointView entryPoint="manager" />
       <InstallSuccessBanner state={state} addAccount={currency => openAddAccountFlow(currency)} />
       <DataQuestion question={state.dataQuestion} />
       <DataChoiceDialog choice={manager.dataChoice} />

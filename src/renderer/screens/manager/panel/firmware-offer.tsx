@@ -32,6 +32,7 @@ export function FirmwareOffer(props: Props) {
       installed,
       ...(stepId && { stepId }),
       onDrawerClose: onReset,
+      shouldReloadManagerOnCloseIfUpdateRefused: true,
     })
   // Other pages send people here for the update alone.
   const isWanted = useSearchParams()[0].get('firmwareUpdate') === 'true' && firmware !== null

@@ -6,6 +6,7 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import type { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use-case.ts'
 import { useWalletSyncDrawer } from '#renderer/screens/wallet-sync/flows/use-wallet-sync-drawer.ts'
+import { useRestovaOnboardingStatus } from '#renderer/shell/restova/use-restova-onboarding-status.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { useFinishOnboarding } from '../container/use-finish-onboarding.ts'
 import { DeviceNotice, findSurprise } from '../device/device-notice.tsx'
@@ -67,6 +68,7 @@ type Props = {
 /** Guides through the set-up of a device without a touchscreen, and goes on as the device does. */
 export function OnboardingTutorial({ useCase, deviceModelId, onUseCaseChange }: Props) {
   const way = useTutorialWay({ useCase, onUseCaseChange })
+  useRestovaOnboardingStatus(useCase === 'restova' ? 'restova_seed' : undefined)
   const { screen } = way
   const [isPinPromised, setPinPromised] = useState(false)
   const [isPhrasePromised, setPhrasePromised] = useState(false)

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { More } from '#design/norva/icons/icon-set.tsx'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
@@ -12,19 +13,25 @@ import { useCardLinkedWallets } from './assets/use-card-wallets.ts'
 import { CardTransactionsSection } from './card-transactions-section.tsx'
 import { CardUnreachable } from './card-unreachable.tsx'
 import { CardDetailsSection } from './details/card-details-section.tsx'
+import type { CardRewardTileProps } from './details/card-reward-tile.tsx'
 import { CardMoreSheet } from './menu/card-more-sheet.tsx'
 import { CardLoginView } from './sign-in/card-login-view.tsx'
 import { CardOnboardingWidget } from './steps/card-onboarding-widget.tsx'
 
+type Props = CardRewardTileProps & {
+  /** Stays in sight below the card of a user who has signed in. */
+  primaryAction?: { label: string; onPress(): void } | undefined
+}
+
 /** The payment card, on the page about paying. */
-export function CardScreen() {
+export function CardScreen({ primaryAction, ...rewards }: Props) {
   const { t } = useTranslation()
   const isSignedIn = useIsPayCardSignedIn()
   const title = t('payTab.card.title')
   return (
     <section aria-label={title} data-testid="pay-card" className="flex min-w-0 flex-col gap-16">
       {isSignedIn ? (
-        <SignedIn title={title} />
+        <SignedIn title={title} {...rewards} />
       ) : (
         <>
           <CardHeader title={title} />
@@ -34,6 +41,13 @@ export function CardScreen() {
       <p data-testid="pay-card-disclaimer" className="body-3 text-pretty text-muted">
         {t('payTab.card.disclaimer')}
       </p>
+      {isSignedIn && primaryAction && (
+        <div className="sticky -bottom-40 z-1 bg-canvas py-16">
+          <ActionButton size="lg" isFull onClick={primaryAction.onPress}>
+            {primaryAction.label}
+          </ActionButton>
+        </div>
+      )}
     </section>
   )
 }
@@ -46,7 +60,7 @@ const CardHeader = ({ title, children }: { title: string; children?: ReactNode }
   </div>
 )
 
-function SignedIn({ title }: { title: string }) {
+function SignedIn({ title, ...rewards }: CardRewardTileProps & { title: string }) {
   const { t } = useTranslation()
   const card = cardApi.useGetCardStatusQuery(undefined, {
     refetchOnMountOrArgChange: true, // it may have been frozen elsewhere
@@ -75,7 +89,7 @@ function SignedIn({ title }: { title: string }) {
       {hasCard ? (
         // Beside each other where the page has one column.
         <div className="grid items-start gap-24 md:grid-cols-2 xl:grid-cols-1">
-          <CardDetailsSection funds={funds} openMenu={openMenu} />
+          <CardDetailsSection funds={funds} openMenu={openMenu} {...rewards} />
           <div className="flex min-w-0 flex-col gap-24">
             <CardAssetsSection {...assets} />
             <CardTransactionsSection />

@@ -8,6 +8,8 @@ import type {
 import { useCreateContactDialog } from '#packages/features/flow-contacts/use-create-contact-dialog.ts'
 import { listPayContacts } from '#packages/features/flow-pay-contacts/pay-contacts.ts'
 import { useContactCreation } from '#renderer/screens/contacts/add-contact/use-contact-creation.ts'
+import { useContactsDevicePort } from '#renderer/screens/contacts/intents/use-contacts-device-port.ts'
+import { useAddressDialog } from '#renderer/screens/contacts-page/add-address/use-address-dialog.ts'
 import { useSyncedChanges } from '#renderer/screens/contacts-page/page/use-synced-changes.ts'
 import { useWalletSyncStatus } from '#renderer/screens/contacts-page/page/use-wallet-sync-status.ts'
 import type { HistoryOperationRow } from '#renderer/screens/history/rows/history-operation-row.ts'
@@ -31,11 +33,15 @@ export function usePayContacts(payAddress: (address: ContactAddress) => void) {
     // The next thing that a new contact needs is an address.
     onSaveSuccess: viewContact,
   })
+  const { port, dieProps } = useContactsDevicePort({ leavesMismatchToCaller: true })
+  const newAddress = useAddressDialog(port)
   const [chosen, choose] = useState<Contact>()
 
   function viewContact({ id }: Contact): void {
     void navigate('/contacts', { state: { contactId: id } })
   }
+
+  const addAddress = ({ id }: Contact) => request(() => newAddress.startForContact(id))
 
   return {
     rows,
@@ -53,7 +59,7 @@ export function usePayContacts(payAddress: (address: ContactAddress) => void) {
     talisoSyncIntroduction,
     pay(contact: Contact): void {
       const [address, ...others] = contact.addresses
-      if (!address) viewContact(contact)
+      if (!address) addAddress(contact)
       else if (others.length === 0) payAddress(address)
       else choose(contact)
     },
@@ -64,7 +70,12 @@ export function usePayContacts(payAddress: (address: ContactAddress) => void) {
         choose(undefined)
         payAddress(address)
       },
+      onAddNewAddress() {
+        choose(undefined)
+        if (chosen) addAddress(chosen)
+      },
     },
+    newAddress: { ...newAddress, dieProps },
   }
 }
 

@@ -28,15 +28,20 @@ export function useAddressVerificationFlow() {
   const [isIntroduced, setIntroduced] = useState(false)
   const [request, setRequest] = useState<DeviceIntentExecutorRequest>()
   const goBack = useRef(() => {})
+  /** The address stands on the device, where the user may still refuse it. */
+  const isUnanswered = useRef(false)
   const isRefused = useAppSelector(state => Boolean(account && isAddressRefused(state, account)))
 
   function end(): void {
     setIntroduced(false)
     setRequest(undefined)
-    if (account && !isAddressRefused(getState(), account)) goBack.current()
+    const mayGiveOut = account && !isUnanswered.current && !isAddressRefused(getState(), account)
+    isUnanswered.current = false
+    if (mayGiveOut) goBack.current()
   }
 
   function note({ type }: VerifyAddressJobState, { id, freshAddress }: Account): void {
+    isUnanswered.current = type === 'verifying'
     const asked = { id, freshAddress }
     if (type === 'cancelled' || type === 'mismatch') dispatch(markAddressRefused(asked))
     if (type !== 'verified') return
@@ -45,7 +50,7 @@ export function useAddressVerificationFlow() {
   }
 
   return {
-    /** `onReturn` follows in the end, unless the address may not be given out. */
+    /** `onReturn` follows in the end, unless the address may not be given out, or nobody knows yet. */
     openIntro(account: Account, onReturn: () => void): void {
       setAccount(account)
       goBack.current = onReturn

@@ -8,6 +8,7 @@ import { SpotNumber } from '#design/norva/surfaces/tiles/spot-number.tsx'
 import { DeviceAtWork } from '#renderer/screens/device-intents/connection/ensure-app-ready-state-view.tsx'
 import { IntentLoadingState } from '#renderer/screens/device-intents/executor/device-prompts.tsx'
 import type { IntentViewProps } from '#renderer/screens/device-intents/executor/executor-request.ts'
+import { FamilyAddressNotice } from '#renderer/screens/receive/account/family-receive-warning.tsx'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import type { VerifyAddressJobState } from './verify-address-job.ts'
 
@@ -28,11 +29,7 @@ export function VerifyAddressIntentView({ jobState, extraProps, onClose }: Props
   if (!jobState) return <IntentLoadingState title={t(`${texts}.device.loading`)} />
   switch (jobState.type) {
     case 'verifying':
-      return isKeyOnly(account) ? (
-        <KeyCheck account={account} />
-      ) : (
-        <Comparison address={account.freshAddress} />
-      )
+      return isKeyOnly(account) ? <KeyCheck account={account} /> : <Comparison account={account} />
     case 'verified':
       return (
         <StatusContent
@@ -107,7 +104,7 @@ function KeyCheck({ account }: { account: Account }) {
 const steps = ['nextStepKeepDisplayed', 'nextStepPaste', 'nextStepCheckMatch']
 
 /** While the device waits for an answer, the only way on is to give it. */
-function Comparison({ address }: { address: string }) {
+function Comparison({ account }: { account: Account }) {
   const { t } = useTranslation()
   return (
     <DeviceAtWork>
@@ -120,7 +117,8 @@ function Comparison({ address }: { address: string }) {
         title={t(`${texts}.compareTitle`)}
         content={
           <div className="flex flex-col gap-16 rounded-lg bg-surface p-16 text-start">
-            <WholeAddress address={address} data-testid={`${testId}-address`} />
+            <WholeAddress address={account.freshAddress} data-testid={`${testId}-address`} />
+            <FamilyAddressNotice account={account} />
             <p className="body-3 text-muted">{t(`${texts}.nextStepsLabel`)}</p>
             <ol className="flex flex-col gap-12">
               {steps.map((step, index) => (

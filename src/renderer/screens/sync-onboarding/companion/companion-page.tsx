@@ -11,6 +11,7 @@ import { OnboardingFrame } from '#renderer/screens/onboarding/container/onboardi
 import { useFinishOnboarding } from '#renderer/screens/onboarding/container/use-finish-onboarding.ts'
 import { DeviceNotice } from '#renderer/screens/onboarding/device/device-notice.tsx'
 import { DeviceNow } from '#renderer/screens/onboarding/device/device-now.tsx'
+import { useRestovaOnboardingStatus } from '#renderer/shell/restova/use-restova-onboarding-status.ts'
 import { setIsOnboardingReceiveFlow } from '#renderer/shell/store/onboarding.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { COMPANION_ANALYTICS_FLOW } from '../steps/companion-flow.ts'
@@ -20,7 +21,7 @@ import { SyncOnboardingCompanionLayout } from './layout/sync-onboarding-companio
 import { SyncOnboardingHeader } from './layout/sync-onboarding-header.tsx'
 import { isFirstPanelDone } from './layout/two-step-companion.tsx'
 import { useTroubleshootingDrawer } from './layout/use-troubleshooting-drawer.ts'
-import { isCardOffered, NEW_SEED } from './progress/find-step.ts'
+import { isCardOffered, NEW_SEED, RESTOVA_SEED } from './progress/find-step.ts'
 import { isStepAfter, type SyncOnboardingStepKey } from './progress/step-order.ts'
 import { type Companion, useCompanion } from './progress/use-companion.ts'
 import { useDeviceSteps } from './progress/use-device-steps.tsx'
@@ -48,6 +49,7 @@ function CompanionPage({ modelId }: { modelId: DeviceModelId }) {
   const leave = useExit(companion, useCheckDrawers(check, modelId))
   const shownStep = useEnd(stepKey, memory.seedConfiguration)
   useTroubleshootingDrawer(isLost, modelId)
+  useRestovaOnboardingStatus(memory.seedConfiguration === RESTOVA_SEED ? 'restova_seed' : undefined)
   useReceiveFlowEnd()
 
   const { productName } = getDeviceModel(modelId)

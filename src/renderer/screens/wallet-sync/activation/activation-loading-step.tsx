@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import { useTheme } from '#design/norva/foundations/theme-provider.tsx'
 import { LottieLoaderBackground } from '#design/older/utility-layout/lottie-loader-background.tsx'
 import { useWalletSyncUserState } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
 import { useIsTimeOver } from '#renderer/shell/device-action/screens/prompts/use-is-time-over.ts'
@@ -18,7 +17,6 @@ const MARGIN = 1000 + 500
 /** Waits for the first sync with the others. */
 export function ActivationLoadingStep() {
   const { t } = useTranslation()
-  const { colorScheme } = useTheme()
   const { initialTimeout } = useFeature('zvkWalletSync').params?.watchConfig ?? {}
   const { visualPending, walletSyncError } = useWalletSyncUserState()
   const { nextStep, hasTrustchainBeenCreated } = useAppSelector(walletSyncUISelector)
@@ -47,17 +45,16 @@ export function ActivationLoadingStep() {
       <LoadingView
         title={t('walletSync.loading.title')}
         subtitle={t('walletSync.loading.activation')}
-        theme={colorScheme}
       />
     </>
   )
 }
 
-type LoadingViewProps = { title: string; subtitle: string; theme: string }
+type LoadingViewProps = { title: string; subtitle: string }
 
-export const LoadingView = ({ title, subtitle, theme }: LoadingViewProps) => (
+export const LoadingView = ({ title, subtitle }: LoadingViewProps) => (
   <div className="absolute inset-0 isolate flex flex-col items-center justify-center gap-12 px-40 text-center">
-    <LottieLoaderBackground theme={theme} />
+    <LottieLoaderBackground />
     <h2 className="heading-5-semi-bold text-base">{title}</h2>
     <p className="body-2 whitespace-pre-line text-muted">{subtitle}</p>
   </div>

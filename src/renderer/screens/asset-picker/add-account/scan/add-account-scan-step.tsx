@@ -1,7 +1,6 @@
 import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
-import { useTheme } from '#design/norva/foundations/theme-provider.tsx'
 import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
 import { LottieLoaderBackground } from '#design/older/utility-layout/lottie-loader-background.tsx'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
@@ -22,7 +21,6 @@ export const AddAccountScanStep = (input: ScanInput) => <ScanView {...useScanVie
 export function ScanView(view: ScanViewModel) {
   const { scanning, error, retry, importable, creatable, selectedIds } = view
   const FamilyFooter = getFamilyUiModule(getCurrencyFamily(view.currency))?.ScanFooter
-  const { colorScheme } = useTheme()
   if (error) {
     return (
       <div className="flex grow flex-col items-center justify-center pb-40">
@@ -44,7 +42,7 @@ export function ScanView(view: ScanViewModel) {
           className="absolute inset-0 -z-10"
           style={{ maskImage: 'linear-gradient(transparent, black 80%)' }}
         >
-          <LottieLoaderBackground theme={colorScheme} />
+          <LottieLoaderBackground />
         </div>
       )}
       <ScrollableListContainer>

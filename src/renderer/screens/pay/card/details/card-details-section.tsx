@@ -6,16 +6,16 @@ import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { type CardWalletsModel, sumUpWallets } from '../assets/use-card-wallets.ts'
 import { CardUnreachable } from '../card-unreachable.tsx'
 import { CardFlip } from './card-flip.tsx'
-import { CardRewardTile } from './card-reward-tile.tsx'
+import { CardRewardTile, type CardRewardTileProps } from './card-reward-tile.tsx'
 import { CardVisual } from './card-visual.tsx'
 import { FreezeConfirmSheet } from './freeze-confirm-sheet.tsx'
 import { useCardFreeze } from './use-card-freeze.ts'
 import { useRevealDigits } from './use-reveal-digits.ts'
 
-type Props = { funds: CardWalletsModel; openMenu(): void }
+type Props = CardRewardTileProps & { funds: CardWalletsModel; openMenu(): void }
 
 /** The card itself, and what can be done with it. */
-export function CardDetailsSection({ funds, openMenu }: Props) {
+export function CardDetailsSection({ funds, openMenu, ...rewards }: Props) {
   const { t } = useTranslation()
   const reveal = useRevealDigits()
   const freeze = useCardFreeze()
@@ -59,7 +59,7 @@ export function CardDetailsSection({ funds, openMenu }: Props) {
           {t('payTab.card.numbers.failed')}
         </p>
       )}
-      <CardRewardTile />
+      <CardRewardTile {...rewards} />
       <FreezeConfirmSheet {...freeze} />
     </div>
   )

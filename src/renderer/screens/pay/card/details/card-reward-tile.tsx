@@ -1,42 +1,73 @@
+import { useMemo } from 'react'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
-import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { useAssets } from '#core/crypto-assets/use-assets.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Gift } from '#design/norva/icons/icon-set.tsx'
+import { KitCard, KitCardHeader } from '#design/norva/lists/kit-card.tsx'
+import {
+  ListItemContent,
+  ListItemDescription,
+  ListItemTitle,
+} from '#design/norva/lists/row-parts.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
+import { trackButtonClicked } from '#packages/features/platform-pay-analytics/pay-events.ts'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
 import { useCardFormatters } from '#renderer/screens/card/use-card-formatters.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useExtraTrackingPairs } from '#renderer/shell/sync/use-extra-tracking-pairs.ts'
+
+export type CardRewardTileProps = {
+  /** Makes the tile a button. */
+  onViewRewards?: (() => void) | undefined
+}
 
 /** What came back from payments. Nothing while that is not known. */
-export function CardRewardTile() {
+export function CardRewardTile({ onViewRewards }: CardRewardTileProps) {
   const { t } = useTranslation()
   const { data, isError } = cardApi.useGetCardCashbackQuery()
-  const to = useAppSelector(counterValueCurrencySelector)
-  const toMoney = useCalculateCountervalueCallback({ to })
-  const write = useAmountWriter()
+  const writeValue = useRewardValue(data?.talisoId)
   const { amount: writeAmount } = useCardFormatters()
   if (!data?.currency || isError) return null
 
-  const { amount, currency, ratePercent, talisoId } = data
-  const coin = talisoId ? findCryptoCurrencyById(talisoId) : undefined
-  const value = coin && toMoney(coin, new BigNumber(amount).shiftedBy(coin.units[0].magnitude))
+  const { amount, currency, ratePercent } = data
+  function viewRewards(): void {
+    void trackButtonClicked({ button: 'view reward currencies', page: 'Card details' })
+    onViewRewards?.()
+  }
   return (
-    <div
-      data-testid="card-details-reward"
-      className="flex items-center gap-12 rounded-md bg-surface p-12"
-    >
-      <Spot icon={Gift} />
-      <div className="min-w-0">
-        <div className="truncate body-2-semi-bold">
-          {value ? write(to.units[0], value) : writeAmount(amount, currency, 'crypto')}
-        </div>
-        <div className="truncate body-3 text-muted">
-          {t('payTab.card.reward.title', { ratePercent, ticker: currency.toUpperCase() })}
-        </div>
-      </div>
-    </div>
+    <KitCard data-testid="card-details-reward" onClick={onViewRewards && viewRewards}>
+      <KitCardHeader>
+        <Spot icon={Gift} />
+        <ListItemContent>
+          <ListItemTitle>
+            {writeValue(amount) ?? writeAmount(amount, currency, 'crypto')}
+          </ListItemTitle>
+          <ListItemDescription>
+            {t('payTab.card.reward.title', { ratePercent, ticker: currency.toUpperCase() })}
+          </ListItemDescription>
+        </ListItemContent>
+      </KitCardHeader>
+    </KitCard>
   )
+}
+
+/** Writes an amount of a coin or token in the user's money. Nothing without a price. */
+function useRewardValue(assetId: string | undefined) {
+  const assets = useAssets(assetId ? [assetId] : [])
+  const to = useAppSelector(counterValueCurrencySelector)
+  useExtraTrackingPairs(
+    useMemo(() => Object.values(assets), [assets]),
+    to,
+  )
+  const toMoney = useCalculateCountervalueCallback({ to })
+  const write = useAmountWriter()
+  const asset = assets[assetId ?? '']
+
+  return (amount: string): string | undefined => {
+    const value = asset && toMoney(asset, new BigNumber(amount).shiftedBy(asset.units[0].magnitude))
+    return value && write(to.units[0], value)
+  }
 }

@@ -49,6 +49,7 @@ export function findSeedConfiguration(state: OnboardingState): string | undefine
 }
 
 export const NEW_SEED = 'new_seed'
+export const RESTOVA_SEED = 'restore_restova'
 
 const seedConfigurations: Partial<Record<OnboardingStep, string>> = {
   NewDevice: NEW_SEED,
@@ -56,5 +57,5 @@ const seedConfigurations: Partial<Record<OnboardingStep, string>> = {
   SafetyWarning: NEW_SEED,
   RestoreSeed: 'restore_seed',
   RestoreDrusk: 'restore_drusk',
-  RestovaRestore: 'restore_restova',
+  RestovaRestore: RESTOVA_SEED,
 }

@@ -2,6 +2,10 @@ import { type ComponentType, Suspense, useEffect, useEffectEvent } from 'react'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import type { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
 import {
+  useTrackAddAccountDeviceErrors,
+  useTrackReceiveDeviceErrors,
+} from '#renderer/shell/analytics/use-track-device-errors.ts'
+import {
   analyticsConsentSelector,
   lastSeenDeviceSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
@@ -44,11 +48,14 @@ export function DeviceActionContent<Result extends object>(props: Props<Result>)
   const { status, request, payload, Result, location, analyticsPropertyFlow, onOpenManager } = props
   const lastSeenDevice = useAppSelector(lastSeenDeviceSelector)
   const isTrackingEnabled = useAppSelector(analyticsConsentSelector)
-  useTrackGenericDAppDeviceEvents({ ...status, location, isTrackingEnabled })
+  const step = chooseDeviceStep(status)
+  const reported = { ...status, location, isTrackingEnabled }
+  useTrackGenericDAppDeviceEvents(reported)
+  useTrackAddAccountDeviceErrors({ ...reported, userMustConnectDevice: step === 'connect' })
+  useTrackReceiveDeviceErrors(reported)
   useReports(props)
 
   if (payload) return Result ? <Result {...payload} /> : <DeviceActionLoadingScreen />
-  const step = chooseDeviceStep(status)
   const View = props.views?.[step] ?? stepViews[step]
   const preferredModel = props.overridesPreferredDeviceModel ?? lastSeenDevice?.modelId
   return (
