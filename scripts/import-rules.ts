@@ -31,6 +31,7 @@ export const folderOrder: Record<string, string[]> = {
     'errors',
     'log',
     'amounts',
+    'collections',
     'encoding',
     'async',
     'network',

@@ -18,7 +18,7 @@ afterEach(() => world?.end())
 
 const FRENCH = 1
 
-test('an update gives all back, whatever was closed or unplugged', async () => {
+test('an update gives all back, whatever was killed or unplugged', async () => {
   const { device } = world.sandbox
   const apps = ['Ethereum', 'Bitcoin']
   device.configure({ model: 'tavro', firmware: '2.2.0', languageId: FRENCH, apps })
@@ -33,8 +33,15 @@ test('an update gives all back, whatever was closed or unplugged', async () => {
   await world.setUp()
 
   const before = await world.start()
-  await pressAt(before.page, 'My device')
+  await before.page.evaluate(() => location.assign('#/manager?firmwareUpdate=true'))
   await approveQuestion(device, 'Allow manager')
+  await pressAt(before.page, 'Install the update')
+  await findQuestion(device, 'Install firmware')
+  device.refuse()
+  await pressAt(before.page, 'Cancel')
+  // The device is read anew, and the update does not open again by itself.
+  await before.sees('On your device')
+  await before.page.waitForSelector('[role=dialog]', { hidden: true })
   await pressAt(before.page, 'Update')
   await before.sees('Faster start')
   await pressAt(before.page, 'Install the update')
@@ -50,7 +57,7 @@ test('an update gives all back, whatever was closed or unplugged', async () => {
   await before.sees(identifier.toUpperCase())
   device.approve()
   await expect.poll(() => device.screen().locked).toBe(true)
-  await before.close()
+  await before.kill()
   expect(device.screen().picture).toBe(picture)
 
   const { page, sees } = await world.start()

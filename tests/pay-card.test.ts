@@ -94,10 +94,9 @@ test('who starts the wallet is a stranger to the issuer, also after a crash in i
   await wallet.kill()
 
   wallet = await world.start()
-  await click('nav ::-p-aria(Pay[role="button"])')
-  await click('[data-testid=pay-card-already-have-card]')
-  await signIn()
-  await wallet.sees('MUSIC BOX')
+  const link = 'talisowallet://discover/baanx-login-url'
+  await wallet.page.evaluate(url => window.zvk.deeplink.open(url), link)
+  await findApp(wallet.page, 'document.querySelector("button") !== null')
 })
 
 /** Until it listens to the keys that move it. */

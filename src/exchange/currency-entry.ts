@@ -1,4 +1,4 @@
-import { ownValue } from '#core/config/own-value.ts'
+import { ownValue } from '#core/collections/own-value.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Exchange } from './types/exchange.ts'
 

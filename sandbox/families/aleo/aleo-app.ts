@@ -12,6 +12,8 @@ async function keyAt(path: number[]) {
   return PrivateKey.from_seed_unchecked(ed25519Key(path))
 }
 
+const NESTED = 1
+
 const addressAt = async (path: number[]) => (await keyAt(path)).to_address().to_string()
 
 export const aleoApp: DeviceApp = {
@@ -28,7 +30,10 @@ export const aleoApp: DeviceApp = {
       const message = readMessage(reader.take(reader.number(2)))
       const own = await addressAt(signer)
       if (message.signer !== own) throw new StatusError(StatusCodes.INCORRECT_DATA)
-      await confirm('Sign transaction', [message.program, message.function, ...message.inputs])
+      // The user has agreed to the one that makes this call.
+      if (kind !== NESTED) {
+        await confirm('Sign transaction', [message.program, message.function, ...message.inputs])
+      }
       return signMessage(await keyAt(signer), message)
     }
     const isWhole = (received: Uint8Array, kind: number) => {
@@ -52,6 +57,8 @@ export const aleoApp: DeviceApp = {
         await confirm('Share view key', ['Whoever has it sees your private balance'])
         return withLength(utf8ToBytes(key.to_view_key().to_string()))
       },
+      /** Made up: a new one each time, which nobody reads. */
+      8: () => withLength(crypto.getRandomValues(new Uint8Array(32))),
     })
   },
 }

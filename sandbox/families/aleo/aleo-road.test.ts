@@ -1,3 +1,4 @@
+import { lastValueFrom, toArray } from 'rxjs'
 import { afterEach, expect, test, vi } from 'vitest'
 import {
   type AleoAccount,
@@ -71,11 +72,8 @@ test('coins go to the private balance, are paid from there, and come back', asyn
   expect(bench.balances()).toEqual([before - 25, 25])
 
   const mode = 'transfer_private'
-  const tooMuch = await bench.prepare({ mode, recipient: friend, amount: credits(21) })
-  expect(tooMuch.errors.amount?.name).toBe('AleoAmountTooLargeForTransaction')
   const most = await bench.prepare({ mode, recipient: friend, useAllAmount: true })
-  expect(most.amount).toEqual(credits(20))
-  expect(most.warnings.amount?.name).toBe('AleoAmountTooLargeForTransaction')
+  expect(most).toMatchObject({ amount: credits(25), errors: {}, warnings: {} })
 
   const sent = await bench.send({ mode, recipient: friend, amount: credits(4) })
   // What is on its way cannot be spent again.
@@ -124,6 +122,41 @@ test('coins go to the private balance, are paid from there, and come back', asyn
   const { account, bridge } = bench
   const signing = bridge.signOperation({ account, transaction, deviceId: '', reviewed })
   expect((await getSigned(signing)).operation.value).toEqual(reviewed.amount)
+  await bench.sandbox.stop()
+})
+
+test('a private payment takes several records when one is not enough', async () => {
+  const bench = await open()
+  await bench.openPrivateBalance()
+  const own = bench.account.freshAddress
+  const empty = () => bench.run({ mode: 'transfer_private', recipient: own, useAllAmount: true })
+  await empty()
+  for (const amount of [5, 3, 1]) await bench.run({ recipient: own, amount: credits(amount) })
+  const payment = { mode: 'transfer_private', recipient: friend, amount: credits(8.5) } as const
+
+  // The service lets a part of it go elsewhere.
+  lie.distort = message =>
+    message.inputs.includes('500000u64')
+      ? { ...message, inputs: message.inputs.map(input => (input === friend ? own : input)) }
+      : message
+  const { transaction } = await bench.prepare(payment)
+  const signing = bench.sign(bench.account, transaction)
+  await expect(signing).rejects.toMatchObject({ name: 'AleoForeignSignature' })
+  lie.distort = message => message
+
+  const { account, bridge } = bench
+  const events = await lastValueFrom(
+    bridge.signOperation({ account, transaction, deviceId: '' }).pipe(toArray()),
+  )
+  const steps = events.flatMap(event => (event.type === 'device-streaming' ? event.progress : []))
+  expect(steps).toEqual([0.01, 0.25, 0.5, 0.75, 1])
+
+  const { operation } = await bench.run(payment)
+  expect(operation).toMatchObject({ type: 'OUT', value: credits(8.5), recipients: [friend] })
+  expect(getPrivateBalance(bench.account)).toEqual(credits(0.5))
+  await bench.run({ recipient: own, amount: credits(2) })
+  await empty()
+  expect(getPrivateBalance(bench.account)).toEqual(credits(0))
   await bench.sandbox.stop()
 })
 

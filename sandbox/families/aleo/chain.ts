@@ -1,6 +1,6 @@
 import { bech32m } from '@scure/base'
 import { hashOf } from '../../services/hash.ts'
-import { type Authorization, CREDITS, type Transition } from './library.ts'
+import { type Authorization, CREDITS, type Message, type Transition } from './library.ts'
 import { TOKEN } from './token-program.ts'
 
 export const BLOCK_TIME = 3000
@@ -126,6 +126,12 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
     },
   }
 
+  function runAll(calls: Message[]): Effect {
+    const all = calls.map(call => effects[call.function]?.(call.signer, call.inputs, call.program))
+    const amount = all.reduce((sum, one) => sum + (one?.amount ?? 0n), 0n)
+    return { ...all[0], ...(all[0]?.amount !== undefined && { amount }) }
+  }
+
   const isKnown = (test: (transition: Transition) => boolean) =>
     transactions.some(({ execution }) => execution.transitions.some(test))
 
@@ -161,9 +167,12 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
 
     /** Waits for the next block. Whatever a program refuses never gets there. */
     submit({ requests, transitions }: Authorization, fee?: Authorization): string {
-      const [request] = requests
-      const effect = request && effects[request.function]
-      if (!effect) throw new RejectedTransaction('no function of this program')
+      // The first of several only holds the others together.
+      const calls = requests.slice(requests.length > 1 ? 1 : 0)
+      const [request] = calls
+      if (!request || calls.some(call => !effects[call.function])) {
+        throw new RejectedTransaction('no function of this program')
+      }
       const allTransitions = [...transitions, ...(fee?.transitions ?? [])]
       const spends = new Set(
         allTransitions.flatMap(({ inputs }) => inputs.flatMap(({ tag }) => tag ?? [])),
@@ -186,7 +195,7 @@ export function createAleoChain(validators: { address: string; isOpen: boolean }
         height,
         time: Date.now(),
         sender: request.signer,
-        ...effect(request.signer, request.inputs, request.program),
+        ...runAll(calls),
         execution: { transitions },
         fee: {
           amount,

@@ -1,4 +1,5 @@
 import type * as Library from '@provablehq/sdk/mainnet.js'
+import { hashOf } from '../../services/hash.ts'
 import { TOKEN, tokenProgram } from './token-program.ts'
 
 let loading: Promise<typeof Library> | undefined
@@ -32,9 +33,12 @@ const types: Partial<Record<string, string[]>> = {
   claim_unbond_public: ['address.public'],
   fee_private: ['credits.record', 'u64.public', 'u64.public', 'field.public'],
   fee_public: ['u64.public', 'u64.public', 'field.public'],
+  pay_in_parts: ['address.private', 'u128.private'],
 }
 
 export const CREDITS = 'credits.aleo'
+/** Made up: spends several records with a call for each. */
+export const FRAME = 'several_records.aleo'
 
 /** Of the arguments that a function takes. */
 function typesOf({ program, function: name }: Pick<Message, 'program' | 'function'>): string[] {
@@ -101,16 +105,12 @@ export type Authorization = {
   transitions: Transition[]
 }
 
-export async function authorize(
-  message: Message,
-  signed: Uint8Array,
-  viewKey?: string,
-): Promise<{ authorization: Authorization; execution_id: string }> {
+async function createRequest(message: Message, signed: Uint8Array, viewKey?: string) {
   const library = await loadLibrary()
   const part = (index: number) =>
     signed.slice(SIGNATURE + index * FIELD, SIGNATURE + (index + 1) * FIELD)
   const gammas = signed.length > SIGNATURE + 2 * FIELD ? [part(2)] : []
-  const request = library.buildExecutionRequestFromExternallySignedData(
+  return library.buildExecutionRequestFromExternallySignedData(
     {
       programId: message.program,
       functionName: message.function,
@@ -123,6 +123,17 @@ export async function authorize(
     },
     viewKey ? { viewKey, gammas } : {},
   )
+}
+
+type Authorized = { authorization: Authorization; execution_id: string }
+
+export async function authorize(
+  message: Message,
+  signed: Uint8Array,
+  viewKey?: string,
+): Promise<Authorized> {
+  const library = await loadLibrary()
+  const request = await createRequest(message, signed, viewKey)
   const program =
     message.program === TOKEN ? tokenProgram : library.Program.getCreditsProgram().toString()
   const authorization = await library.ProgramManagerBase.buildAuthorizationFromExecutionRequest(
@@ -136,14 +147,38 @@ export async function authorize(
   }
 }
 
+/** Calls that are signed one by one, below the one that holds them together. */
+export async function authorizeParts(
+  frame: Message,
+  signed: Uint8Array,
+  parts: Authorized[],
+): Promise<Authorized> {
+  const request: Message = JSON.parse((await createRequest(frame, signed)).toString())
+  const { program, function: name } = frame
+  const id = `au1${hashOf(parts[0]?.execution_id ?? '')}`
+  return {
+    authorization: {
+      requests: [request, ...parts.flatMap(({ authorization }) => authorization.requests)],
+      transitions: [
+        ...parts.flatMap(({ authorization }) => authorization.transitions),
+        { id, program, function: name, inputs: [], outputs: [], tpk: '1group' },
+      ],
+    },
+    execution_id: parts[0]?.execution_id ?? '',
+  }
+}
+
 /** Whether the signer has agreed to exactly this. */
 export async function isSigned({ requests }: Authorization): Promise<boolean> {
   const { ExecutionRequest } = await loadLibrary()
-  const [request] = requests
-  if (!request || requests.length > 1 || ![CREDITS, TOKEN].includes(request.program)) return false
-  return ExecutionRequest.fromString(JSON.stringify(request)).verify(
-    typesOf(request),
-    true,
-    undefined,
+  const isFrame = requests.length > 1
+  return requests.every(
+    (request, index) =>
+      (isFrame && index === 0 ? [FRAME] : [CREDITS, TOKEN]).includes(request.program) &&
+      ExecutionRequest.fromString(JSON.stringify(request)).verify(
+        typesOf(request),
+        true,
+        undefined,
+      ),
   )
 }

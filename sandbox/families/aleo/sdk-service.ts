@@ -1,7 +1,9 @@
-import { jsonService } from '../../service.ts'
+import { failure, jsonService } from '../../service.ts'
 import {
   authorize,
+  authorizeParts,
   CREDITS,
+  FRAME,
   loadLibrary,
   type Message,
   readMessage,
@@ -21,6 +23,8 @@ type Intent = {
     executionId?: string
     priorityFee?: number
     records?: Decrypted[]
+    /** Of all calls that several records need. */
+    tvks?: string[]
     record?: Decrypted
   }
 }
@@ -31,6 +35,17 @@ type Decrypted = { text: string }
 /** The functions of coins and tokens have the same names. */
 const nameFunction = (type: string): string =>
   type.replace('_token', '').replace('convert_', 'transfer_')
+
+/** One for each record, as far as it goes. */
+function* splitIntent(intent: Intent): Generator<Intent> {
+  let left = intent.amount
+  for (const record of intent.data?.records ?? []) {
+    const [worth = '0'] = Object.values(readWorth(record.text))
+    const amount = Math.min(left, Number.parseInt(worth, 10))
+    left -= amount
+    yield { ...intent, amount, data: { ...intent.data, records: [record] } }
+  }
+}
 
 function toMessage({ type, amount, recipient, sender, data = {} }: Intent): Message {
   const { programId: program = CREDITS } = data
@@ -56,14 +71,34 @@ export function createSdkService() {
   const lie = { distort: (message: Message): Message => message }
   const service = jsonService('aleo-sdk', {
     '/transactions/request': (_query, body) => {
-      const message = lie.distort(toMessage((body as { intent: Intent }).intent))
+      const { intent } = body as { intent: Intent }
+      const write = (message: Message) => writeMessage(lie.distort(message))
+      const { records = [], tvks = [] } = intent.data ?? {}
       // The real service gives text within text.
-      return JSON.stringify({ tlv: writeMessage(message), nested_calls: [] })
+      if (records.length <= 1) {
+        return JSON.stringify({ tlv: write(toMessage(intent)), nested_calls: [] })
+      }
+      if (tvks.length !== records.length + 1) return failure(400, 'a key is missing')
+      const { sender: signer, recipient, amount } = intent
+      const inputs = [recipient, `${amount}u128`]
+      return JSON.stringify({
+        tlv: write({ signer, program: FRAME, function: 'pay_in_parts', inputs }),
+        nested_calls: [...splitIntent(intent)].map(part => ({ tlv: write(toMessage(part)) })),
+      })
     },
-    '/transactions/authorization': (_query, body) => {
+    '/transactions/authorization': async (_query, body) => {
       const { request, signatures, view_key } = body as Signed
-      const signed = Buffer.from([signatures].flat()[0] ?? '', 'hex')
-      return authorize(readMessage(request.tlv), signed, view_key)
+      const [signed = Buffer.of(), ...others] = [signatures]
+        .flat()
+        .map(signature => Buffer.from(signature, 'hex'))
+      const message = readMessage(request.tlv)
+      if (others.length === 0) return authorize(message, signed, view_key)
+      const parts = await Promise.all(
+        request.nested_calls.map(({ tlv }, index) =>
+          authorize(readMessage(tlv), others[index] ?? Buffer.of(), view_key),
+        ),
+      )
+      return authorizeParts(message, signed, parts)
     },
     '/encrypt_proving_request': (_query, body) => ({ encrypted: seal(body as object) }),
     '/encrypt_registration': (_query, body) => ({ encrypted: seal(body as object) }),
@@ -99,4 +134,8 @@ function readWorth(text: string): Record<string, string> {
   return { [name]: value }
 }
 
-type Signed = { request: { tlv: string }; signatures: string | string[]; view_key?: string }
+type Signed = {
+  request: { tlv: string; nested_calls: { tlv: string }[] }
+  signatures: string | string[]
+  view_key?: string
+}

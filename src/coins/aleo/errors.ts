@@ -10,6 +10,7 @@ export const AleoDeviceError = defineError('AleoDeviceError')
 /** The private balance has never been read. */
 export const AleoPrivateBalanceUnknown = defineError('AleoPrivateBalanceUnknown')
 export const AleoFeeRecordRequired = defineError('AleoFeeRecordRequired')
+/** The private balance lies in more records than one payment can spend. */
 export const AleoAmountTooLargeForTransaction = defineError<{ most: string }>(
   'AleoAmountTooLargeForTransaction',
 )

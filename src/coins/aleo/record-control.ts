@@ -44,7 +44,7 @@ export const recordControl: CoinControl = {
         value: new BigNumber(microcredits),
         state: taken.includes(record) ? 'spent' : undefined,
         isExcluded: !!excludedOf(transaction)?.includes(id),
-        isUsed: record === amount || record === fee,
+        isUsed: record === fee || amount.includes(record),
       }
     })
   },

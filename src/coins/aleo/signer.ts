@@ -1,5 +1,6 @@
 import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
+import type { ReportProgress } from '#core/model/sign-events.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
 import { readSignature, readVersion } from '#device/commands/app-replies.ts'
 import { required } from '#device/commands/define-command.ts'
@@ -8,7 +9,7 @@ import { createAppClient } from '#device/device-actions/app-signer.ts'
 import type { UserInteractionRequired } from '#device/device-actions/device-action.ts'
 import { createSignerModule } from '#device/signers/signer-module.ts'
 import { AleoDeviceError } from './errors.ts'
-import { signPlan } from './transaction/sign-plan.ts'
+import { addCallKeys, signPlan } from './transaction/sign-plan.ts'
 
 // Unverified: what the device signs exists only inside the SDK service, and how a fee is framed was
 // never tried with a device.
@@ -40,7 +41,29 @@ export const aleoSigner = createSignerModule(session => {
     return bytesToHex(await app.ask(apdus, readSignature, interaction))
   }
 
+  /**
+   * Reads what one call of a transaction has hidden: the nested one with this number, else the call
+   * that holds them all.
+   */
+  async function getTvk(path: string, index?: number): Promise<Uint8Array> {
+    const isNested = index !== undefined
+    if (isNested && !(Number.isInteger(index) && index >= 1 && index <= MOST_NESTED_CALLS)) {
+      throw new RangeError(`transitionIndex must be an integer in [1, 31], got ${index}`)
+    }
+    const data = concatBytes(
+      serializeDerivationPath(path),
+      Uint8Array.from(isNested ? [index] : []),
+    )
+    return app.ask([{ ins: GET_TRANSITION_KEY, p1: Number(isNested), data }], readField)
+  }
+
+  /** A call that the signed one makes. The user has agreed to the whole already. */
+  const signNestedCall = (call: Uint8Array) => sign(NESTED_CALL, withLength(call), 'None')
+
   return {
+    getTvk,
+    signNestedCall,
+
     getAppConfig: () => app.ask([{ ins: GET_VERSION }], reply => ({ version: readVersion(reply) })),
 
     async getAddress(path: string, { verify = false } = {}) {
@@ -57,29 +80,16 @@ export const aleoSigner = createSignerModule(session => {
         'VerifyAddress',
       ),
 
-    /**
-     * Reads what one call of a transaction has hidden: the nested one with this number, else the call
-     * that holds them all.
-     */
-    async getTvk(path: string, index?: number): Promise<Uint8Array> {
-      const isNested = index !== undefined
-      if (isNested && !(Number.isInteger(index) && index >= 1 && index <= MOST_NESTED_CALLS)) {
-        throw new RangeError(`transitionIndex must be an integer in [1, 31], got ${index}`)
-      }
-      const data = concatBytes(
-        serializeDerivationPath(path),
-        Uint8Array.from(isNested ? [index] : []),
-      )
-      return app.ask([{ ins: GET_TRANSITION_KEY, p1: Number(isNested), data }], readField)
+    async completeTransaction(path: string, plan: string, report: ReportProgress) {
+      const getKey = (index?: number) => getTvk(path, index)
+      return JSON.stringify(await addCallKeys(JSON.parse(plan), getKey, report))
     },
-
-    /** A call that the signed one makes. The user has agreed to the whole already. */
-    signNestedCall: (call: Uint8Array) => sign(NESTED_CALL, withLength(call), 'None'),
 
     async signTransaction(path: string, plan: string, { viewKey }: { viewKey?: string } = {}) {
       const signer = {
         signRootIntent: (intent: Uint8Array) =>
           sign(ROOT_INTENT, concatBytes(serializeDerivationPath(path), withLength(intent))),
+        signNestedCall,
         signFeeIntent: (intent: Uint8Array) => sign(FEE_INTENT, withLength(intent)),
       }
       return JSON.stringify(await signPlan(signer, JSON.parse(plan), viewKey))

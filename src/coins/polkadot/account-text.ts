@@ -3,19 +3,11 @@ import type { Unit } from '#core/currencies/currency.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { getResources } from './account.ts'
-
-type Extra = {
-  validators?: string[]
-  validatorStash?: string
-  bondedAmount?: string
-  unbondedAmount?: string
-  withdrawUnbondedAmount?: string
-}
+import { getResources, type PolkadotOperationExtra } from './account.ts'
 
 /** For logs. Without a unit, the amount is in the smallest one. */
 export function formatOperationSpecifics({ extra }: Operation, unit?: Unit): string {
-  const { validators = [], validatorStash, ...amounts }: Extra = extra ?? {}
+  const { validators = [], validatorStash, ...amounts }: PolkadotOperationExtra = extra ?? {}
   const name = (['bondedAmount', 'unbondedAmount', 'withdrawUnbondedAmount'] as const).find(
     one => amounts[one],
   )

@@ -30,6 +30,15 @@ export type PolkadotResources = {
   nominations?: PolkadotNomination[]
 }
 
+/** What an operation tells beside its amount. Amounts are in the smallest unit. */
+export type PolkadotOperationExtra = {
+  validators?: string[]
+  validatorStash?: string
+  bondedAmount?: string
+  unbondedAmount?: string
+  withdrawUnbondedAmount?: string
+}
+
 export type PolkadotAccount = Account & { polkadotResources?: PolkadotResources }
 
 export const getResources = (account: AccountLike): PolkadotResources | undefined =>

@@ -39,7 +39,8 @@ export function checkShape<A extends Account>(shape: Partial<A>): Partial<A> {
   const amounts = holders.flatMap(({ balance, spendableBalance }) => [balance, spendableBalance])
   // A service that leaves out a field; what the shape does not have stays as it was.
   const isNoNumber = (figure: unknown) => figure !== undefined && Number.isNaN(Number(figure))
-  if ([shape.blockHeight, ...amounts].some(isNoNumber))
+  const hasNoHeight = 'blockHeight' in shape && !Number(shape.blockHeight)
+  if (hasNoHeight || amounts.some(isNoNumber))
     throw new Error('The chain tells a balance or a height that is no number')
   return shape
 }

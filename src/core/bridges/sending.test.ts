@@ -12,7 +12,7 @@ import { sendRecorded, setPaymentBook, settleSending } from './sending.ts'
 /** What the network does with a signature, which is also its hash. */
 const network = {
   has: new Set<string>(),
-  answers: [] as ('taken' | 'refused' | 'taken silently' | 'lost')[],
+  answers: [] as ('taken' | 'refused' | 'taken silently' | 'lost' | 'Internal error' | '<html>')[],
   isReached: true,
 }
 let stored: Account
@@ -24,6 +24,8 @@ const bridge = {
     const answer = network.answers.shift() ?? 'taken'
     if (answer.startsWith('taken')) network.has.add(signature)
     if (answer === 'refused') throw new Error('bad transaction')
+    if (answer === 'Internal error') throw new Error(answer)
+    if (answer === '<html>') return patchOperationWithHash(operation, answer)
     if (answer !== 'taken') throw new NetworkDown()
     return patchOperationWithHash(operation, signature)
   },
@@ -126,6 +128,12 @@ test('a refusal is no end while nobody can say whether the network has the payme
   network.isReached = true
   await settleSending(bridge, stored.id)
   expect(describe(stored)).toBe('known already')
+})
+
+test('what is neither a yes nor a no leaves the payment on its way', async () => {
+  network.answers = ['Internal error', '<html>']
+  expect([await send('a', 0), await send('b', 1)]).toEqual(['MaybeSent', 'MaybeSent'])
+  expect(describe(stored)).toBe('b?,a?')
 })
 
 test('what is no longer fresh is not sent, nor what would have to come after it', async () => {

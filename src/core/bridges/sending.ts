@@ -11,6 +11,7 @@ import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { BroadcastRequest, FamilyBridge } from '#core/model/account-bridge.ts'
 import type { Operation, Sending } from '#core/model/operation.ts'
+import { UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { indexByHash } from '#core/operations/merge-operations.ts'
 
 // The one road for all that is sent: what was signed is on the disk before the network hears of it. So
@@ -101,7 +102,7 @@ async function send(
   named: Operation,
 ): Promise<Operation> {
   try {
-    return await bridge.broadcast(request)
+    return await broadcast(bridge, request, named)
   } catch (thrown) {
     const error = toError(thrown)
     const isUnanswered = isWithoutAnswer(error)
@@ -111,6 +112,17 @@ async function send(
     if (!isUnanswered && found === 'unknown') throw thrown
     throw new MaybeSent(error.message, { operation: named }, { cause: error })
   }
+}
+
+async function broadcast(
+  bridge: FamilyBridge,
+  request: BroadcastRequest,
+  named: Operation,
+): Promise<Operation> {
+  const operation = await bridge.broadcast(request)
+  if (operation.hash?.length === named.hash.length) return operation
+  // A page of some server in place of a name: no history would ever have that.
+  throw new UnexpectedHttpAnswer('The service does not name the transaction')
 }
 
 /** Milliseconds, while the user waits. The next sync goes on with the search. */
@@ -196,5 +208,6 @@ async function findOrSend(
   const found = await bridge.findSent(request)
   if (found || !canSend) return found
   // The chain takes the same bytes once. It also refuses what it has already.
-  return bridge.broadcast(request).catch(() => bridge.findSent(request))
+  const { operation } = request.signedOperation
+  return broadcast(bridge, request, operation).catch(() => bridge.findSent(request))
 }

@@ -1,8 +1,8 @@
+import { ownValue } from '#core/collections/own-value.ts'
 import { getEnv } from '#core/env/env.ts'
 import { remoteConfigDefaults } from './config-defaults.ts'
 import type { ConfigDefinition } from './config-definition.ts'
 import { isRecord, mergeConfig, withSafeKeys } from './merge-config.ts'
-import { ownValue } from './own-value.ts'
 
 /** Gives the remote value of a key, or nothing when the remote configuration has none. */
 export type ConfigProvider = {

@@ -1,9 +1,9 @@
+import { ownValue } from '#core/collections/own-value.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { readsEnvValue } from '#core/env/env.ts'
 import { hasScheme } from '#core/env/env-definition.ts'
 import { remoteConfigDefaults } from './config-defaults.ts'
 import { isRecord } from './merge-config.ts'
-import { ownValue } from './own-value.ts'
 
 export type SettingMistake = {
   /** The name of the setting, and the way to the place within it. */

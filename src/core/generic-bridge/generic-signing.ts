@@ -114,10 +114,15 @@ function signOnDevice(
       if (!isOwn) throw new WrongDeviceForAccount()
       const { crafted, operation } = await craft(tools, publicKey)
       signal.throwIfAborted()
+      const completed = await signer.completeTransaction?.(path, crafted.transaction, progress => {
+        signal.throwIfAborted()
+        emit({ type: 'device-streaming', ...progress })
+      })
+      const unsigned = completed ?? crafted.transaction
       emit({ type: 'device-signature-requested' })
-      const signature = await signer.signTransaction(path, crafted.transaction, options)
+      const signature = await signer.signTransaction(path, unsigned, options)
       emit({ type: 'device-signature-granted' })
-      return { unsigned: crafted.transaction, signature, publicKey, operation }
+      return { unsigned, signature, publicKey, operation }
     }
     const { unsigned, signature, publicKey, operation } = await tools.signer.context(
       deviceId,

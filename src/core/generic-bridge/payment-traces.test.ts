@@ -10,8 +10,12 @@ const { id } = makeTestAccount('0x1')
 const number = (value: number) => ({ transactionSequenceNumber: new BigNumber(value) })
 const at = (minutes: number) => ({ date: new Date(minutes * MINUTE) })
 
+type Case = { next: bigint; known?: string } & Partial<
+  Record<'history' | 'pending', Partial<Operation>[]>
+>
+
 /** The payment has the number 5, and is of minute 0. */
-test.each<[string, { next: bigint; known?: string; history?: Partial<Operation>[] }, boolean]>([
+test.each<[string, Case, boolean]>([
   ['the chain knows its name', { next: 5n, known: 'paid' }, true],
   ['its number is free', { next: 5n, history: [number(4)] }, false],
   ['its number is taken, and the history does not tell by whom', { next: 6n }, true],
@@ -19,10 +23,17 @@ test.each<[string, { next: bigint; known?: string; history?: Partial<Operation>[
   ['somebody has sent it something', { next: 6n, history: [{ type: 'IN', ...at(40) }] }, true],
   ['one from before was confirmed after it', { next: 6n, history: [at(5)] }, true],
   ['another one was made since it should be there', { next: 6n, history: [at(40)] }, false],
-])('%s', async (_case, { next, known, history = [] }, expected) => {
+  ['another one with its number waits for a block', { next: 6n, pending: [number(5)] }, false],
+  ['the next one waits for a block', { next: 7n, pending: [number(6)] }, true],
+])('%s', async (_case, { next, known, history = [], pending = [] }, expected) => {
   const api = { hasTransaction: async (_: unknown, hash: string) => hash === known }
   const module = { api: { ...api, getNextSequence: async () => next } } as unknown as ChainModule
-  const operations = history.map(fields => makeTestOperation(id, { hash: 'other', ...fields }))
+  const list = (all: Partial<Operation>[]) =>
+    all.map(fields => makeTestOperation(id, { hash: 'other', ...fields }))
   const payment = makeTestOperation(id, { hash: 'paid', ...number(5), ...at(0) })
-  expect(await hasTrace(module, makeTestAccount('0x1', { operations }), payment)).toBe(expected)
+  const account = makeTestAccount('0x1', {
+    operations: list(history),
+    pendingOperations: [...list(pending), payment],
+  })
+  expect(await hasTrace(module, account, payment)).toBe(expected)
 })

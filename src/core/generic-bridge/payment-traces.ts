@@ -1,3 +1,4 @@
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { findOnService } from '#core/network/network-errors.ts'
@@ -32,12 +33,15 @@ export async function hasTrace(
   if (await findOnService(isKnown())) return true
   if (!sequence || !getNextSequence) return false
   const next = await getNextSequence(context, account.freshAddress)
-  return sequence.lt(String(next)) && !account.operations.some(one => canHaveNumber(one, operation))
+  // What was paid with its number later may still wait for a block.
+  const taken = listAwaited(account).filter(one => !one.sending && one.hash !== hash)
+  const others = [...taken, ...account.operations]
+  return sequence.lt(String(next)) && !others.some(one => canHaveNumber(one, operation))
 }
 
 /**
- * Whether a transaction of the history explains that the payment's number is taken. Where histories name no
- * numbers, any own one can that is too young to be one from before the payment, confirmed late.
+ * Whether another transaction explains that the payment's number is taken. Where histories name no numbers,
+ * any own one can that is too young to be one from before the payment, confirmed late.
  */
 function canHaveNumber(
   { type, date, transactionSequenceNumber: sequence }: Operation,

@@ -18,6 +18,7 @@ import type {
 import type { EnergyRentSeam } from './energy-rent.ts'
 import type { Operation } from './operation.ts'
 import type { SendFeatures } from './send-features.ts'
+import type { ReportProgress } from './sign-events.ts'
 import type {
   TransactionCommon,
   TransactionCommonRaw,
@@ -111,6 +112,8 @@ export type GenericSigner = {
   // biome-ignore lint/suspicious/noExplicitAny: some families take the options where others take `verify`
   getAddress(path: string, ...options: any[]): Promise<any>
   signTransaction(path: string, transaction: string, options?: AnyTransaction): Promise<string>
+  /** For transactions that need more of the device than its key: reads it, which takes a while. */
+  completeTransaction?(path: string, transaction: string, report: ReportProgress): Promise<string>
 }
 
 export type SignFlowInfos = {

@@ -8,8 +8,12 @@ export type SignedOperation = {
   rawData?: Record<string, unknown>
 }
 
+/** `progress` goes from 0 to 1. */
+type Progress = { progress: number; index: number; total: number }
+export type ReportProgress = (progress: Progress) => void
+
 export type SignOperationEvent =
-  | { type: 'device-streaming'; progress: number; index: number; total: number }
+  | ({ type: 'device-streaming' } & Progress)
   | { type: 'device-signature-requested' }
   | { type: 'device-signature-granted' }
   | { type: 'signed'; signedOperation: SignedOperation }

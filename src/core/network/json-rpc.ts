@@ -1,5 +1,6 @@
 import { defineError } from '#core/errors/typed-error.ts'
 import { type NetworkRequest, network } from './network.ts'
+import { UnexpectedHttpAnswer } from './network-errors.ts'
 import { serviceUrl } from './service-address.ts'
 
 type Refusal = {
@@ -27,7 +28,7 @@ export async function askJsonRpc<Result>(
   params: unknown[] | object,
   { headers, isQuestion }: Pick<NetworkRequest, 'headers' | 'isQuestion'> = {},
 ): Promise<Result> {
-  const { data } = await network<Answer<Result>>({
+  const { data, status } = await network<Answer<Result>>({
     method: 'POST',
     url: serviceUrl(address, ''),
     data: { jsonrpc: '2.0', id: 1, method, params },
@@ -39,6 +40,8 @@ export async function askJsonRpc<Result>(
     const { message, code, data: details, cause } = data.error
     throw new NodeRefusal(message, { code, data: details, reason: cause?.name })
   }
-  if (data.result === undefined) throw new NodeRefusal(`${method}: the answer has no result`)
+  if (data.result === undefined) {
+    throw new UnexpectedHttpAnswer(`${method}: the answer has no result`, { status })
+  }
   return data.result
 }

@@ -68,7 +68,10 @@ export function isTimeout(error: unknown): boolean {
 /** What a service may not know. It says so with status 404; every other failure is thrown. */
 export async function findOnService<T>(request: Promise<T>): Promise<T | undefined> {
   try {
-    return await request
+    const answer = await request
+    // As when a connection is cut between two servers. It would count as nothing.
+    if (answer === '') throw new UnexpectedHttpAnswer('the answer is empty')
+    return answer
   } catch (error) {
     if (isHttpError(error) && error.status === 404) return undefined
     throw error

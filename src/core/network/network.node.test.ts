@@ -173,7 +173,9 @@ test("a node's refusal is told from an answer of null", async () => {
     reason: 'UNKNOWN_ACCOUNT',
   })
   answer = reply(200, '{"jsonrpc":"2.0","id":1}')
-  await expect(askJsonRpc(base, 'query', {})).rejects.toMatchObject({ name: 'NodeRefusal' })
+  await expect(askJsonRpc(base, 'query', {})).rejects.toMatchObject({
+    name: 'UnexpectedHttpAnswer',
+  })
 })
 
 test('serves libraries that ask for a fetch, with bytes and with its own errors', async () => {

@@ -160,6 +160,8 @@ function refusal(request: Sent, { status, headers }: Response, data: unknown): E
 
 function findKind(status: number): typeof TalisoAPI4xx {
   if (status === 429) return ExplorerRateLimitError
+  // Some nodes say so that no block held a transaction in time.
+  if (status === 408) return TalisoAPI5xx
   return status >= 500 ? TalisoAPI5xx : status >= 400 ? TalisoAPI4xx : UnexpectedHttpAnswer
 }
 

@@ -37,10 +37,13 @@ export async function readRecords<Record, Item>(
   return items.flat()
 }
 
+/** They turn away whoever asks, whatever the question is. */
+const TURNED_AWAY = [401, 402, 403]
+
 /** Such an error says nothing about the record. */
 const concernsAll = (error: unknown): boolean =>
   isHttpError(error)
-    ? isOutage(error)
+    ? isOutage(error) || TURNED_AWAY.includes(error.status ?? 0)
     : isErrorNamed(
         error,
         'AbortError',

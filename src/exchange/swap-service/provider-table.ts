@@ -1,4 +1,4 @@
-import { ownValue } from '#core/config/own-value.ts'
+import { ownValue } from '#core/collections/own-value.ts'
 
 export type ProviderDetails = {
   displayName: string

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { ownValue } from '#core/config/own-value.ts'
+import { ownValue } from '#core/collections/own-value.ts'
 import { calServiceClient, type ExchangePartner } from '#core/crypto-assets/signed-descriptors.ts'
 import { readHex } from '#core/encoding/hex.ts'
 import { getEnv } from '#core/env/env.ts'

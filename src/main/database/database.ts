@@ -238,11 +238,18 @@ export class Database {
       this.#namespaces.clear()
       this.#unstored.clear()
       await makePrivateDirectory(directory)
-      for (const name of await readdir(directory)) {
-        if (databaseFile.test(name)) await rm(join(directory, name))
-      }
+      for (const name of await this.#listFiles()) await rm(join(directory, name))
       this.damagedFiles.length = 0
     })
+  }
+
+  /** Nothing was ever stored, or a reset has deleted it. */
+  isEmpty(): Promise<boolean> {
+    return this.#after(async () => (await this.#listFiles()).length === 0)
+  }
+
+  async #listFiles(): Promise<string[]> {
+    return (await readdir(this.#options.directory)).filter(name => databaseFile.test(name))
   }
 
   #after<Result>(job: () => Promise<Result> | Result): Promise<Result> {

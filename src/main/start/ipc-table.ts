@@ -32,8 +32,6 @@ export type Services = {
   send: SendToPage
   settingsStore: SettingsStore
   shell: DesktopShell
-  /** Once the window has closed: what the wallet and its apps keep in the browser goes, too. */
-  clearBrowserAtEnd(): void
   /** The next load of the page must find what the settings store holds now. */
   refreshBootstrap(): Promise<void>
   /** Absent where a store installs updates, and without a feed. */
@@ -82,10 +80,7 @@ function createIpcTable(services: Services): IpcTable {
     hasBeenDecrypted: () => database.hasBeenDecrypted(),
     listDamagedFiles: () => database.damagedFiles,
     settleDamagedFile: (...args) => database.settleDamagedFile(...args),
-    resetAll: async () => {
-      await database.resetAll()
-      services.clearBrowserAtEnd()
-    },
+    resetAll: () => database.resetAll(),
     reload: () => database.reload(),
     cleanCache: () => database.cleanCache(),
 

@@ -68,13 +68,9 @@ export async function runApplication(run: ApplicationRun): Promise<'quit' | 'rel
     settings.settingsStoreKey,
   )
   const profileDirectory = join(dataDirectory, 'browser')
-  let isBrowserToClear = false
   const services: Services = {
     app: createAppControl(opened),
     cardSession,
-    clearBrowserAtEnd: () => {
-      isBrowserToClear = true
-    },
     database: new Database({
       directory: dataDirectory,
       onStored: isStored => send('database:stored', isStored),
@@ -93,6 +89,8 @@ export async function runApplication(run: ApplicationRun): Promise<'quit' | 'rel
     zcash: createZcashRelay(() => startZcashProcess(program, settings.zcashModule)),
   }
 
+  // A reset has deleted all else. Also one that was cut short must not leave the user signed in to apps.
+  if (await services.database.isEmpty()) await clearBrowser(profileDirectory)
   const window = await openMainWindow({
     ...services,
     settings,
@@ -116,7 +114,6 @@ export async function runApplication(run: ApplicationRun): Promise<'quit' | 'rel
   services.zcash.stop()
   services.screenHolds.releaseAll()
   await storeRest(tell, services.database) // after everything before it is written
-  if (isBrowserToClear) await clearBrowser(profileDirectory)
   await services.updater?.install()
   await instance.release()
   const isRelaunching =

@@ -1,5 +1,5 @@
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
-import { ownValue } from '#core/config/own-value.ts'
+import { ownValue } from '#core/collections/own-value.ts'
 import type { Account } from '#core/model/account.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 

@@ -107,7 +107,9 @@ async function toOperation(
   const change = (await sum(made)).minus(await sum(spent))
   const fee = new BigNumber(payingFee.length > 0 ? String(details.fee_value ?? 0) : 0)
   const type = getType(change, fee)
-  const payment = calls.find(call => findSpent([call]).length > 0)
+  const spending = calls.filter(call => findSpent([call]).length > 0)
+  // Records may be joined before they are paid.
+  const payment = spending.find(call => call.function !== 'join') ?? spending[0]
   const recipient = type === 'OUT' && payment ? await findRecipient(question, payment) : undefined
   const [record] = made
   const functionId = payment?.function ?? record?.function_name ?? ''

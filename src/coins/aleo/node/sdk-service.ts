@@ -23,15 +23,24 @@ async function askSdk<Schema extends z.ZodType>(
 const unpack = <Schema extends z.ZodType>(schema: Schema) =>
   z.preprocess(value => (typeof value === 'string' ? JSON.parse(value) : value), schema)
 
-const signingRequest = unpack(
-  z.looseObject({ tlv: z.string(), nested_calls: z.array(z.unknown()).default([]) }),
-)
+const signable = z.looseObject({
+  tlv: z.string(),
+  get nested_calls() {
+    return z.array(signable).default([])
+  },
+})
+const signingRequest = unpack(signable)
 
 /** What the device signs, and what the service needs again to make use of the signature. */
 export type SigningRequest = z.infer<typeof signingRequest>
 
 /** What the service makes a request of. The amount is decimal. */
-export type RequestedIntent = { amount: string; type: string; [more: string]: unknown }
+export type RequestedIntent = {
+  amount: string
+  type: string
+  data?: object
+  [more: string]: unknown
+}
 
 export const createRequestFromIntent = (
   currencyId: string,

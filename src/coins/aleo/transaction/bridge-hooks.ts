@@ -35,7 +35,7 @@ export const aleoBridgeHooks = ({ id }: CryptoCurrency): GenericBridgeHooks => (
       transaction,
       estimatePrivateFee(account, transaction),
     )
-    return amount && { type: 'records', amount, ...(fee && { fee }) }
+    return amount.length > 0 ? { type: 'records', amount, ...(fee && { fee }) } : undefined
   },
 
   /** Nobody else has to know it: what is public can be authorised without. */
@@ -47,7 +47,7 @@ export const aleoBridgeHooks = ({ id }: CryptoCurrency): GenericBridgeHooks => (
   describeOptimisticOperation(_mode, account, transaction: AleoTransaction) {
     if (!hasPrivateSource(transaction)) return undefined
     const fee = estimatePrivateFee(account, transaction)
-    const chosen = Object.values(chooseRecords(account, transaction, fee))
+    const chosen = Object.values(chooseRecords(account, transaction, fee)).flat()
     return {
       extra: {
         transactionType: 'private',

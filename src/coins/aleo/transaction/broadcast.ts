@@ -35,8 +35,9 @@ export async function findBroadcast(
   const found = waiting.find(({ execution }) => holdsIt(execution))
   if (found) return found.id
 
-  const output = authorization.transitions[0]?.outputs[0]?.id ?? ''
-  if (!(await findTransition(currencyId, output))) return undefined
+  // The call that holds those of several records has none of its own.
+  const [output] = authorization.transitions.flatMap(({ outputs }) => outputs)
+  if (!(await findTransition(currencyId, output?.id ?? ''))) return undefined
   const sender = authorization.requests[0]?.signer ?? ''
   // It is in a block, and so among the latest ones of its sender.
   const { transactions } = await listTransactions(currencyId, sender, 0)

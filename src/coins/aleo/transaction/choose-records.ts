@@ -1,7 +1,8 @@
 import { subAccountById } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { getUnspentRecords, listSpentRecords, type PrivateRecord } from '../account.ts'
+import { getUnspentRecords, listSpentRecords, type PrivateRecord, sumRecords } from '../account.ts'
+import { picksAleoRecords } from '../config.ts'
 import type { AleoTransaction } from '../transaction.ts'
 
 /** Whose coins are sent: the account's own, or one of its tokens. */
@@ -22,15 +23,40 @@ export function listFreeRecords(holder: AccountLike, excluded: string[] = []): P
     .sort((a, b) => new BigNumber(b.microcredits).comparedTo(a.microcredits) ?? 0)
 }
 
-export type ChosenRecords = { amount?: PrivateRecord | undefined; fee?: PrivateRecord | undefined }
+/** Each takes calls of its own, and the chain allows only so many of them in one transaction. */
+const MOST_RECORDS = { coins: 14, token: 13 }
+
+/** How many records one payment can spend. Where the user picks them, it is a single one. */
+export function getMostRecords(
+  { currency }: Account,
+  { subAccountId }: Pick<AleoTransaction, 'subAccountId'>,
+): number {
+  if (picksAleoRecords(currency.id)) return 1
+  return subAccountId ? MOST_RECORDS.token : MOST_RECORDS.coins
+}
+
+export type ChosenRecords = {
+  /** None when no payment can bring the amount together. */
+  amount: PrivateRecord[]
+  fee?: PrivateRecord | undefined
+}
 
 const findSmallest = (records: PrivateRecord[], least: BigNumber) =>
   records.findLast(({ microcredits }) => least.lte(microcredits))
 
-/**
- * A payment spends one record. Several need a program beside the chain's own, and nobody could tell what
- * that does with them. The fee is always paid with the account's own coins.
- */
+/** The smallest that covers the amount alone, else as few as possible. */
+function coverAmount(records: PrivateRecord[], amount: BigNumber, most: number): PrivateRecord[] {
+  if (amount.lte(0)) return []
+  const single = findSmallest(records, amount)
+  if (single) return [single]
+  for (let count = 2; count <= Math.min(most, records.length); count++) {
+    const largest = records.slice(0, count)
+    if (sumRecords(largest).gte(amount)) return largest
+  }
+  return []
+}
+
+/** The fee takes a record of its own, always of the account's own coins. */
 export function chooseRecords(
   account: Account,
   transaction: Pick<
@@ -41,7 +67,22 @@ export function chooseRecords(
 ): ChosenRecords {
   const { amount, useAllAmount, excludedRecords } = transaction
   const records = listFreeRecords(findHolder(account, transaction), excludedRecords)
-  const chosen = useAllAmount ? records[0] : findSmallest(records, amount)
-  const others = listFreeRecords(account, excludedRecords).filter(record => record !== chosen)
-  return { amount: chosen, fee: fee.isZero() ? undefined : findSmallest(others, fee) }
+  const coins = listFreeRecords(account, excludedRecords)
+  const findForFee = (taken: PrivateRecord[]) =>
+    fee.isZero()
+      ? undefined
+      : findSmallest(
+          coins.filter(record => !taken.includes(record)),
+          fee,
+        )
+
+  const most = getMostRecords(account, transaction)
+  if (!useAllAmount) {
+    const chosen = coverAmount(records, amount, most)
+    return { amount: chosen, fee: findForFee(chosen) }
+  }
+  const [largest, ...others] = records
+  const forFee = findForFee(largest ? [largest] : [])
+  const rest = others.filter(record => record !== forFee)
+  return { amount: largest ? [largest, ...rest].slice(0, most) : [], fee: forFee }
 }

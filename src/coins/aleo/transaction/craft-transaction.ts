@@ -8,7 +8,7 @@ import { TOKEN_NUMBER } from '../token-program.ts'
 import type { Call } from './signed-transaction.ts'
 
 /** What private payments spend. Their fee takes a record of its own. */
-export type SpentRecords = { type: 'records'; amount: PrivateRecord; fee?: PrivateRecord }
+export type SpentRecords = { type: 'records'; amount: PrivateRecord[]; fee?: PrivateRecord }
 export type AleoData = SpentRecords | { type: 'none' }
 export type AleoIntent = Intent<AleoData>
 
@@ -73,7 +73,8 @@ function describeData({ type, sender, asset, data }: AleoIntent): { data?: objec
   const { assetReference: programId } = asset
   const token = programId && { programId }
   if (data?.type === 'records') {
-    return { data: { type, ...token, records: [data.amount.decryptedData], tvks: [] } }
+    const records = data.amount.map(({ decryptedData }) => decryptedData)
+    return { data: { type, ...token, records, tvks: [] } }
   }
   return token ? { data: { type, ...token } } : {}
 }
@@ -82,7 +83,8 @@ function describeData({ type, sender, asset, data }: AleoIntent): { data?: objec
 function listInputs(intent: AleoIntent): Call['inputs'] {
   const { type, sender, recipient, amount, asset, data } = intent
   const sum = `${amount}${asset.type === 'native' ? 'u64' : TOKEN_NUMBER}`
-  const records = data?.type === 'records' ? [{ commitment: data.amount.commitment }] : []
+  const spent = data?.type === 'records' ? data.amount : []
+  const records = spent.map(({ commitment }) => ({ commitment }))
   switch (type) {
     case 'bond_public':
       return [recipient, sender, sum]

@@ -33,22 +33,28 @@ export function checkPrivatePayment(
 ): AleoTransactionStatus {
   const fee = estimatePrivateFee(account, transaction)
   const chosen = chooseRecords(account, transaction, fee)
-  const amount = transaction.useAllAmount
-    ? new BigNumber(chosen.amount?.microcredits ?? 0)
-    : transaction.amount
+  const taken = sumRecords(chosen.amount)
+  const amount = transaction.useAllAmount ? taken : transaction.amount
   const holder = findHolder(account, transaction)
   const records = listFreeRecords(holder, transaction.excludedRecords)
-  const isPartial = transaction.useAllAmount === true && records.length > 1
+  const isPartial = transaction.useAllAmount === true && records.length > chosen.amount.length
+  /** What is the most that one payment can take, where the balance has more parts than that. */
+  const createLimitError = (): Error => {
+    const all = chooseRecords(account, { ...transaction, useAllAmount: true }, fee)
+    const unit = getAccountUnit(holder)
+    const most = writeAssetAmount({ unit }, BigInt(sumRecords(all.amount).toFixed()))
+    return new AleoAmountTooLargeForTransaction(undefined, { most })
+  }
   return {
     errors: keepFound({
       recipient: findProblemOfRecipient(account, transaction),
-      amount: findProblemOfAmount(holder, records, { amount, fee }, chosen),
+      amount: findProblemOfAmount(holder, records, { amount, fee }, chosen, createLimitError),
     }),
     // "Everything" would be less than the user sees.
-    warnings: isPartial ? { amount: createLimitError(holder, records) } : {},
+    warnings: isPartial ? { amount: createLimitError() } : {},
     estimatedFees: fee,
     amount,
-    change: BigNumber.max(0, new BigNumber(chosen.amount?.microcredits ?? 0).minus(amount)),
+    change: BigNumber.max(0, taken.minus(amount)),
     totalSpent: holder === account ? amount.plus(fee) : amount,
   }
 }
@@ -63,24 +69,18 @@ function findProblemOfRecipient(
   return findRecipientError(payment, isAleoAddress(recipient))
 }
 
-/** What is the most that one payment can take, where the balance has several parts. */
-function createLimitError(holder: AccountLike, [largest]: PrivateRecord[]): Error {
-  const unit = getAccountUnit(holder)
-  const most = writeAssetAmount({ unit }, BigInt(largest?.microcredits ?? 0))
-  return new AleoAmountTooLargeForTransaction(undefined, { most })
-}
-
 function findProblemOfAmount(
   holder: AccountLike,
   records: PrivateRecord[],
   { amount, fee }: { amount: BigNumber; fee: BigNumber },
   chosen: ChosenRecords,
+  createLimitError: () => Error,
 ): Error | undefined {
   if (!getUnspentRecords(holder)) return new AleoPrivateBalanceUnknown()
   const total = sumRecords(records)
   const needed = holder.type === 'Account' ? amount.plus(fee) : amount
   if (needed.gt(total) || total.isZero()) return new NotEnoughBalance()
   if (amount.lte(0)) return new AmountRequired()
-  if (!chosen.amount) return createLimitError(holder, records)
+  if (chosen.amount.length === 0) return createLimitError()
   return fee.gt(0) && !chosen.fee ? new AleoFeeRecordRequired() : undefined
 }

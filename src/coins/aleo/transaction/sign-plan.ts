@@ -1,4 +1,5 @@
-import { hexToBytes } from '@noble/hashes/utils.js'
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
+import type { ReportProgress } from '#core/model/sign-events.ts'
 import { picksAleoRecords } from '../config.ts'
 import { AleoForeignRequest } from '../errors.ts'
 import { CREDITS } from '../modes.ts'
@@ -9,13 +10,42 @@ import {
   type SigningRequest,
 } from '../node/sdk-service.ts'
 import type { SigningPlan } from './craft-transaction.ts'
-import { type Call, checkAuthorization, type SignedTransaction } from './signed-transaction.ts'
+import {
+  type Call,
+  checkAuthorization,
+  type SignedTransaction,
+  spendsSeveralRecords,
+} from './signed-transaction.ts'
 
 /** Each signs the bytes and gives its signature in hexadecimal. */
 export type IntentSigner = Record<
-  'signRootIntent' | 'signFeeIntent',
+  'signRootIntent' | 'signNestedCall' | 'signFeeIntent',
   (message: Uint8Array) => Promise<string>
 >
+
+/**
+ * The service fits the calls of several records together, and needs the key of each for it: of the one
+ * that holds them, then of those below it, one for each record.
+ */
+export async function addCallKeys(
+  plan: SigningPlan,
+  getTvk: (index?: number) => Promise<Uint8Array>,
+  report: ReportProgress,
+): Promise<SigningPlan> {
+  if (!spendsSeveralRecords(plan.wanted)) return plan
+  const total = plan.wanted.inputs.filter(input => typeof input !== 'string').length + 1
+  const tvks: string[] = []
+  report({ total, index: 0, progress: 0.01 })
+  for (let index = 0; index < total; index++) {
+    tvks.push(bytesToHex(await getTvk(index || undefined)))
+    report({ total, index, progress: (index + 1) / total })
+  }
+  return { ...plan, intent: { ...plan.intent, data: { ...plan.intent.data, tvks } } }
+}
+
+/** Those that a call makes, in the order in which they happen. */
+const listCalls = ({ nested_calls }: SigningRequest): SigningRequest[] =>
+  nested_calls.flatMap(call => [call, ...listCalls(call)])
 
 /**
  * The SDK service says what to sign and makes an authorisation of the signature. Nothing goes on to the
@@ -28,15 +58,21 @@ export async function signPlan(
 ): Promise<SignedTransaction> {
   const authorize = async (
     request: SigningRequest,
-    sign: keyof IntentSigner,
+    sign: 'signRootIntent' | 'signFeeIntent',
     call: Call,
   ): Promise<{ authorization: Authorization; execution_id: string }> => {
-    // The calls of one record, or of none, call no others.
-    if (request.nested_calls.length > 0) throw new AleoForeignRequest()
+    const calls = listCalls(request)
+    if (calls.length > 0 && !spendsSeveralRecords(call)) throw new AleoForeignRequest()
     const signature = await signer[sign](hexToBytes(request.tlv))
-    // Where the user picks the records, the service expects no list.
-    const signatures = picksAleoRecords(currencyId) ? signature : [signature]
-    const answer = await createAuthorization(currencyId, request, signatures, viewKey)
+    const signatures = [signature]
+    for (const { tlv } of calls) signatures.push(await signer.signNestedCall(hexToBytes(tlv)))
+    const answer = await createAuthorization(
+      currencyId,
+      request,
+      // Where the user picks the records, the service expects no list.
+      picksAleoRecords(currencyId) ? signature : signatures,
+      viewKey,
+    )
     checkAuthorization(answer.authorization, call)
     return answer
   }

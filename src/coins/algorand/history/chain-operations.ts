@@ -1,5 +1,5 @@
 import { base64 } from '@scure/base'
-import { groupBy } from '#core/generic-bridge/group-by.ts'
+import { groupBy } from '#core/collections/group-by.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import { COIN, toAsset } from '../assets.ts'
 import type { ListedTransaction, TransactionRecord } from './records.ts'

@@ -12,11 +12,12 @@ export async function getAptosBalances(
   context: CoinApiContext,
   address: string,
 ): Promise<Balance[]> {
-  const [[coins = '0'], positions, tokens] = await Promise.all([
+  const [[coins], positions, tokens] = await Promise.all([
     view(context, '0x1::coin::balance', [address], [APT]),
     listPositions(context, address),
     getEnv('APTOS_ENABLE_TOKENS') ? listTokens(context, address) : [],
   ])
+  if (!coins) throw new Error('The node does not tell the balance')
   return [
     { value: BigInt(coins), asset: { type: 'native' } },
     ...positions.map(toStakedBalance),

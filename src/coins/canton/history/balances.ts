@@ -19,6 +19,8 @@ function sumBalances(records: BalanceRecord[], config: CantonConfig): Balance[] 
     const admin = admin_id ?? ''
     const isNative = isNativeInstrument(config, id, admin)
     if (isNative && amount === null) throw new Error('The gateway does not tell the balance')
+    // Left out, a token that the party has would read 0.
+    if (!isNative && !admin) throw new Error('The gateway tells a balance and not of what')
     const key = isNative ? '' : `${id} ${admin}`
     const sum = sums.get(key) ?? begin(toAsset(id, admin))
     const value = BigInt(amount ?? 0)

@@ -1,3 +1,4 @@
+import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { BlockInfo } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
@@ -65,10 +66,12 @@ export async function fetchBalance(
   currencyId: string,
   address: string,
 ): Promise<AccountBalance | undefined> {
-  type Answer = { finalizedBalance?: AccountBalance | null }
-  const answer = await findOnService(askProxy<Answer>(currencyId, `/v2/accBalance/${address}`))
-  return answer?.finalizedBalance ?? undefined
+  const answer = await findOnService(askProxy(currencyId, `/v2/accBalance/${address}`))
+  const { finalizedBalance } = balanceAnswer.parse(answer ?? {})
+  return (finalizedBalance as AccountBalance | null | undefined) ?? undefined
 }
+
+const balanceAnswer = z.object({ finalizedBalance: z.looseObject({}).nullish() })
 
 /** Screens need it at every key. */
 export const fetchRecentBalance = createAsyncCache(fetchBalance, undefined, { ttl: 30_000 })

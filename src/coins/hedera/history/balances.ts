@@ -46,10 +46,9 @@ async function listContractTokens(
   knownAssets: Asset[],
   minHeight: number,
 ): Promise<Balance[]> {
-  if (!owner) return []
-  const known = knownAssets
-    .filter(({ type }) => type === 'erc20')
-    .map(({ assetReference = '' }) => assetReference)
+  const ownAssets = knownAssets.filter(({ type }) => type === 'erc20')
+  if (!owner) return ownAssets.map(asset => ({ value: 0n, asset, isUntold: true }))
+  const known = ownAssets.map(({ assetReference = '' }) => assetReference)
   const others =
     minHeight > 0
       ? (await listTransferLogs(address, minHeight)).map(log => log.address)

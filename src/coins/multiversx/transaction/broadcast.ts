@@ -8,9 +8,7 @@ const answer = z.object({ data: z.object({ txHash: z.string().min(1) }) })
 
 export async function broadcast(context: CoinApiContext, signed: string): Promise<string> {
   try {
-    const { data, success } = answer.safeParse(await sendToApi(context, JSON.parse(signed)))
-    if (!success) throw new Error('broadcast failed: txHash missing in response')
-    return data.data.txHash
+    return answer.parse(await sendToApi(context, JSON.parse(signed))).data.txHash
   } catch (error) {
     throw isHttpError(error) ? explain(error) : error
   }

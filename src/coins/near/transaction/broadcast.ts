@@ -26,6 +26,7 @@ function explainRefusal(error: unknown): unknown {
   const reason = getReason(error)
   // It has the transaction, which no block held in time.
   if (reason === 'TIMEOUT_ERROR') return new NetworkDown('The node saw no block with it in time')
+  if (reason === 'INTERNAL_ERROR') return new NetworkDown('The node has failed')
   if (reason !== 'INVALID_TRANSACTION') return error
   // The innermost name of the details says most: { TxExecutionError: { InvalidTxError: "Expired" } }.
   const details = JSON.stringify((error as { data?: unknown }).data ?? reason)

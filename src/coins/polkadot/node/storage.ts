@@ -4,7 +4,7 @@ import type { Runtime } from './runtime.ts'
 
 const KEYS_AT_ONCE = 1000
 
-type Changes = { changes: [key: string, value: string | null][] }[]
+type Changes = [{ changes: [key: string, value: string | null][] }]
 
 /** In the order of their keys; undefined where nothing is stored. */
 export async function readStored(
@@ -14,8 +14,9 @@ export async function readStored(
   const values = new Map<string, string | null>()
   for (let start = 0; start < keys.length; start += KEYS_AT_ONCE) {
     const part = keys.slice(start, start + KEYS_AT_ONCE)
-    const [answer] = await askNode<Changes>(context, 'state_queryStorageAt', [part])
-    for (const [key, value] of answer?.changes ?? []) values.set(key, value)
+    // A node names each key, also those without a value: an answer that lacks them is no empty account.
+    const [{ changes }] = await askNode<Changes>(context, 'state_queryStorageAt', [part])
+    for (const [key, value] of changes) values.set(key, value)
   }
   return keys.map(key => values.get(key) ?? undefined)
 }

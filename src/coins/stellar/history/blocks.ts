@@ -1,4 +1,4 @@
-import { groupBy } from '#core/generic-bridge/group-by.ts'
+import { groupBy } from '#core/collections/group-by.ts'
 import type {
   Asset,
   Block,

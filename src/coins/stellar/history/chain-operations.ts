@@ -1,6 +1,6 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
-import { groupBy } from '#core/generic-bridge/group-by.ts'
+import { groupBy } from '#core/collections/group-by.ts'
 import { getAssetKey } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Asset, ChainOperation } from '#core/model/coin-api.ts'
 import { COIN, readAsset, readAssetName, toStroops } from '../assets.ts'

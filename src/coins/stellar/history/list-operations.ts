@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { groupBy } from '#core/generic-bridge/group-by.ts'
+import { groupBy } from '#core/collections/group-by.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import type { StellarConfig } from '../config.ts'

@@ -1,7 +1,7 @@
 import { GrpcTypes, SuiGrpcClient } from '@mysten/sui/grpc'
 import { fromBase64, toBase64 } from '@mysten/sui/utils'
 import type { BlockInfo } from '#core/model/coin-api.ts'
-import { fetchWithRetry } from './sui-fetch.ts'
+import { suiFetch } from './sui-fetch.ts'
 import type { OpenNode, SuiSystemState } from './sui-node.ts'
 import { normalizeGrpcTransaction, recordPaths, toDate } from './transaction-record.ts'
 
@@ -12,7 +12,7 @@ const PAGE_SIZE = 50
 const summaryPaths = ['sequence_number', 'digest', 'summary.timestamp', 'summary.previous_digest']
 
 export const openGrpcNode: OpenNode = (baseUrl, wrap) => {
-  const client = new SuiGrpcClient({ network: 'mainnet', baseUrl, fetch: wrap(fetchWithRetry) })
+  const client = new SuiGrpcClient({ network: 'mainnet', baseUrl, fetch: wrap(suiFetch) })
   const { ledgerService } = client
 
   async function readCheckpoint(paths: string[], height?: number) {

@@ -1,35 +1,17 @@
-import { retry } from '#core/async/retry.ts'
 import { getEnv } from '#core/env/env.ts'
 import { log } from '#core/log/log.ts'
 import { bareUrl } from '#core/network/bare-url.ts'
-import { isHttpError, NetworkDown } from '#core/network/network-errors.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
 import { networkFetch } from '#core/network/network-fetch.ts'
 
-/** Milliseconds */
-const LONGEST_WAIT = 30_000
+/** Sent once, whatever comes. The address names it in gRPC, and the body in GraphQL. */
+const PAYMENT = /executeTransaction/i
 
-/** What got no answer is sent again: the chain takes the same transaction only once. */
-export const fetchWithRetry: typeof fetch = (input, init) => {
+export const suiFetch: typeof fetch = (input, init) => {
   const headers = new Headers(init?.headers)
   headers.set('X-Taliso-Client-Version', getClientVersion())
-  return retry(() => send(input, { ...init, headers }), {
-    maxRetry: 2,
-    interval: 200,
-    intervalMultiplicator: 2,
-    context: 'Sui request',
-    retryCondition: error => isHttpError(error) && !error.status,
-  })
-}
-
-const send: typeof fetch = async (input, init) => {
-  const timeout = AbortSignal.timeout(LONGEST_WAIT)
-  const signal = init?.signal ? AbortSignal.any([init.signal, timeout]) : timeout
-  try {
-    return await networkFetch(input, { ...init, signal })
-  } catch (error) {
-    if (isHttpError(error) || !timeout.aborted) throw error
-    throw new NetworkDown('The node did not answer in time', { code: 'ECONNABORTED' })
-  }
+  const question = typeof init?.body === 'string' ? init.body : String(input)
+  return networkFetch(input, { ...init, headers }, { isQuestion: !PAYMENT.test(question) })
 }
 
 /** Services refuse clients without a version. */
@@ -43,7 +25,7 @@ export const graphqlFetch: typeof fetch = async (input, init) => {
   const isDebugging = getEnv('DEBUG_SUI_GRAPHQL')
   const headers = new Headers(init?.headers)
   if (isDebugging) headers.set('x-sui-rpc-show-usage', 'true')
-  const response = await fetchWithRetry(input, { ...init, headers }).catch(nameStatus)
+  const response = await suiFetch(input, { ...init, headers }).catch(nameStatus)
   const requestId = response.headers.get('x-sui-rpc-request-id')
   if (!requestId) return response
   const { errors = [] } = await response

@@ -1,5 +1,5 @@
+import { groupBy } from '#core/collections/group-by.ts'
 import { listTransfer } from '#core/generic-bridge/block-operations.ts'
-import { groupBy } from '#core/generic-bridge/group-by.ts'
 import type {
   Block,
   BlockOperation,

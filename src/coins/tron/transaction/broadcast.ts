@@ -2,6 +2,7 @@ import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { TronInvalidPayloadError } from '../errors.ts'
 import { BROADCAST, postToNode, readNodeText } from '../node/ask-node.ts'
 import { encodeSigned, hashTransaction } from './encode-transaction.ts'
@@ -49,7 +50,8 @@ export async function broadcast(context: CoinApiContext, payload: string): Promi
   })
   // The node has it from an earlier try, whose answer was lost.
   if (result || code === 'DUP_TRANSACTION_ERROR') return hashTransaction(raw)
-  const reason = `${code ?? 'The node refused'}: ${readNodeText(message)}`
+  if (!code) throw new UnexpectedHttpAnswer('The node neither took it nor refused it')
+  const reason = `${code}: ${readNodeText(message)}`
   throw code === 'TRANSACTION_EXPIRATION_ERROR' ? new TransactionExpired(reason) : new Error(reason)
 }
 

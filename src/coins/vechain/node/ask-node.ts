@@ -104,14 +104,14 @@ const describePage = ({ fromBlock, offset }: LogRange) => ({
   order: 'asc',
 })
 
-const page = z.array(z.unknown())
+const list = z.array(z.unknown())
 
 export const fetchVetTransfers = async (
   context: CoinApiContext,
   address: string,
   range: LogRange,
 ): Promise<unknown[]> =>
-  page.parse(
+  list.parse(
     await askNode(context, '/logs/transfer', {
       ...describePage(range),
       criteriaSet: [{ sender: address }, { recipient: address }],
@@ -132,7 +132,7 @@ export async function fetchTokenTransfers(
       { topic0: VECHAIN_TRANSFER_TOPIC, topic2: party },
     ],
   })
-  return page.parse(answer)
+  return list.parse(answer)
 }
 
 const receipt = z.object({
@@ -163,14 +163,20 @@ export type Clause = {
 type Trial = { data: string; gasUsed: number; reverted: boolean }
 
 /** What the clauses would do in the next block. */
-export const tryClauses = (context: CoinApiContext, clauses: Clause[], caller?: string) =>
-  askNode<Trial[]>(context, '/accounts/*', {
+export async function tryClauses(
+  context: CoinApiContext,
+  clauses: Clause[],
+  caller?: string,
+): Promise<Trial[]> {
+  const answer = await askNode(context, '/accounts/*', {
     clauses: clauses.map(({ value, ...clause }) => ({
       ...clause,
       value: `0x${value.toString(16)}`,
     })),
     ...(caller && { caller }),
   })
+  return list.parse(answer) as Trial[]
+}
 
 export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
   return !!(await askNode<object | null>(context, `${TRANSACTIONS}/${hash}?pending=true`))

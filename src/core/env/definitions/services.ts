@@ -4,7 +4,9 @@ import { address, integer, jsonRecord, text } from '../env-definition.ts'
 export const serviceEnvs = {
   CAL_SERVICE_URL: address('Crypto-assets service: tokens, certificates and signed descriptors'),
   CAL_REF: text('', 'Reference of the crypto-assets list to read, for example branch:next'),
-  DYNAMIC_CAL_BASE_URL: address('Signed descriptions of ERC-20 tokens, one file a chain'),
+  DYNAMIC_CAL_BASE_URL: address(
+    'Signed descriptions of ERC-20 tokens, one file a chain. Nothing reads it yet',
+  ),
   NFT_METADATA_SERVICE: address('Metadata service: signed names, account owners and collections'),
   NFT_METADATA_SERVICE_TEST: address('Metadata service that signs with test keys'),
   TRANSACTION_CHECK_URL: address('Service that looks for threats in what is about to be signed'),

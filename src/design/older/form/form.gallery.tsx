@@ -10,7 +10,9 @@ import { Text } from '../layout/text.tsx'
 import { CurrencyAmountInput } from './currency-amount-input.tsx'
 import { FormInput } from './form-input.tsx'
 import { FormattedAmount } from './formatted-amount.tsx'
+import { InputErrorText } from './input-error-text.tsx'
 import { LocalizedErrorText } from './localized-error-text.tsx'
+import { MemoTagField } from './memo-tag-field.tsx'
 
 const ether = getCryptoCurrencyById('ethereum').units[0]
 const bitcoin = getCryptoCurrencyById('bitcoin').units[0]
@@ -106,3 +108,21 @@ export const ErrorTexts = () => (
     </Text>
   </Box>
 )
+
+export function MemoFields() {
+  const [memo, setMemo] = useState('')
+  const count = () => <Text fontSize={3}>{memo.length} / 28</Text>
+  return (
+    <Box gap={16} maxWidth="400px">
+      <MemoTagField
+        autoFocus
+        value={memo}
+        onChange={setMemo}
+        maxMemoLength={28}
+        CaracterCountComponent={count}
+      />
+      <MemoTagField showLabel={false} value="a memo" error={tooMuch} />
+      <InputErrorText error={tooMuch} />
+    </Box>
+  )
+}

@@ -31,7 +31,7 @@ export function PelloAFrame({ children, overlay, error }: DeviceFrameProps) {
 const bar = (x: number) => `M${x + 2} 0h12a2 2 0 0 1 0 4h-12a2 2 0 0 1 0-4Z`
 
 export function PelloCFrame({ children, overlay, error }: DeviceFrameProps) {
-  const { stroke, frame, errorFrame, swivel, screenStroke } = useFrameColors()
+  const { stroke, frame, errorFrame, errorStroke, swivel, screenStroke } = useFrameColors()
   return (
     <Drawing width={156} height={42}>
       <rect
@@ -45,9 +45,8 @@ export function PelloCFrame({ children, overlay, error }: DeviceFrameProps) {
         strokeWidth={2}
       />
       <circle cx={21} cy={21} r={10.5} stroke={stroke} />
-      <circle cx={21} cy={21} r={11.5} stroke={error ? '#EA2E49' : screenStroke} opacity={0.4} />
+      <circle cx={21} cy={21} r={11.5} stroke={error ? errorStroke : screenStroke} opacity={0.4} />
       {children}
-      <circle cx={135} cy={21} r={11} fill="#131415" />
       <circle cx={135} cy={21} r={11.5} fill={swivel} stroke={screenStroke} />
       {overlay}
     </Drawing>

@@ -1,7 +1,4 @@
 import { useTheme } from '../../older/kit/theme/theme-providers.tsx'
-import type { Scheme } from '../../palette.ts'
-
-const strokes: Record<Scheme, string> = { light: '#000', dark: '#fff' }
 
 /** A device in a circle. */
 export const DeviceGlyph = () => (
@@ -11,7 +8,7 @@ export const DeviceGlyph = () => (
     height={48}
     viewBox="0 0 48 48"
     fill="none"
-    stroke={strokes[useTheme().theme]}
+    stroke={useTheme().colors.neutral.c100}
     strokeWidth={1.5}
     strokeLinecap="round"
   >

@@ -8,6 +8,7 @@ type FrameColors = {
   /** The body of the device. */
   frame: string
   errorFrame: string
+  errorStroke: string
   /** The turning cover and the disc that it turns on. */
   swivel: string
   /** The ring around a screen or a pivot. */
@@ -25,6 +26,7 @@ function getFrameColors(scheme: Scheme): FrameColors {
     stroke: grey[800],
     frame: grey[100],
     errorFrame: red['050'],
+    errorStroke: red[500],
     swivel: purple[200],
     screenStroke: grey[500],
   }

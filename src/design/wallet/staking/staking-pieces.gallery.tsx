@@ -1,12 +1,8 @@
-import { useState } from 'react'
-import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { Button } from '../../older/buttons/button.tsx'
 import { Box } from '../../older/layout/box.tsx'
 import { Text } from '../../older/layout/text.tsx'
 import { AccountStakeBanner } from './account-stake-banner.tsx'
 import { ErrorTitleBanner } from './error-title-banner.tsx'
-import { InputErrorText } from './input-error-text.tsx'
-import { MemoTagField } from './memo-tag-field.tsx'
 import {
   TableContainer,
   TableContainerColumnsRow,
@@ -14,24 +10,6 @@ import {
   TableContainerRow,
 } from './table-container.tsx'
 import { WarningBox } from './warning-box.tsx'
-
-export function MemoFields() {
-  const [memo, setMemo] = useState('')
-  const count = () => <Text fontSize={3}>{memo.length} / 28</Text>
-  return (
-    <Box gap={16} maxWidth="400px">
-      <MemoTagField
-        autoFocus
-        value={memo}
-        onChange={setMemo}
-        maxMemoLength={28}
-        CaracterCountComponent={count}
-      />
-      <MemoTagField showLabel={false} value="a memo" error={new NotEnoughBalance()} />
-      <InputErrorText error={new NotEnoughBalance()} />
-    </Box>
-  )
-}
 
 export const Banners = () => (
   <Box>

@@ -61,6 +61,9 @@ const slice = createSlice({
       if (contact.addresses.length > 0) {
         if (!deviceCredentials) return
         contact.deviceCredentials = deviceCredentials
+      } else {
+        // The sync may have left one, where two installations opened a group for the contact.
+        delete contact.deviceCredentials
       }
       contact.name = name
     },

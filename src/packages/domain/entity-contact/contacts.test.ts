@@ -73,6 +73,13 @@ it('changes a proven name only together with its proof', () => {
   expect(store.read()).not.toHaveProperty('deviceCredentials')
 })
 
+it('drops the proof of a contact without addresses together with the name that it proved', () => {
+  const store = createTestStore()
+  store.dispatch(setContacts([{ ...ann, deviceCredentials: group('g') }]))
+  store.dispatch(renameContact({ contactId: 'ann', name: 'Eve' }))
+  expect(store.read()).toEqual({ ...ann, name: 'Eve' })
+})
+
 it('brings a contact back that was deleted while the device confirmed an address', () => {
   const store = createTestStore()
   store.dispatch(setContacts([defaultMeContact]))

@@ -1,3 +1,4 @@
+import { groupBy } from '#core/collections/group-by.ts'
 import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
 import { getNameInitial, type Named } from '../platform-contacts/contact-names.ts'
 
@@ -59,11 +60,7 @@ export function isNoResultsViewModel(model: AnyViewModel): boolean {
 }
 
 export function groupContactsByInitial(items: readonly ContactListItem[]): ContactsSection[] {
-  const sections = new Map<string, ContactListItem[]>()
-  for (const item of items) {
-    sections.set(item.initial, [...(sections.get(item.initial) ?? []), item])
-  }
-  return [...sections]
+  return [...groupBy(items, ({ initial }) => initial)]
     .map(([title, data]) => ({ title, data }))
     .sort((a, b) => a.title.localeCompare(b.title))
 }

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { ownValue } from '#core/config/own-value.ts'
+import { ownValue } from '#core/collections/own-value.ts'
 import { defineError, type TypedErrorClass } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { Permissions } from '#packages/key-ring-protocol/wire-format.ts'

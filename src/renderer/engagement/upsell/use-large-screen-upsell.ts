@@ -70,15 +70,19 @@ export function useLargeScreenUpsellPlacement(location: UpsellPlacementId) {
   }
 
   // Without a discount, everyone reads the same.
-  const optedInTexts = location === 'profile' ? 'profile' : 'opted_in'
+  const isProfile = location === 'profile'
   const hasDiscount = isOptedIn && state.discountPercent > 0
-  const texts = `largeScreenUpsell.${hasDiscount ? optedInTexts : 'opted_out'}`
+  const texts = `largeScreenUpsell.${hasDiscount ? (isProfile ? 'profile' : 'opted_in') : 'opted_out'}`
   return {
     location,
     variant: chooseVariant(location, isShown, isOptedIn),
     discount: state.discountPercent,
     tracking,
-    copyKeys: { title: `${texts}.title`, description: `${texts}.description`, cta: `${texts}.cta` },
+    copyKeys: {
+      title: `${texts}.title`,
+      description: `${texts}.description`,
+      cta: `${isProfile ? 'largeScreenUpsell.profile' : texts}.cta`,
+    },
     handleCTAClick,
     shouldUseNorvaMediaBanner: shouldDisplayBrazePlacement,
   }

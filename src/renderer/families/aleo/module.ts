@@ -6,6 +6,7 @@ import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { AleoAppEffects } from './app-effects.tsx'
 import { AddWithKeysButton } from './private-balance/add-with-keys-button.tsx'
 import { PrivateBalanceSync } from './send/private-balance-sync.tsx'
+import { RecordRows, SigningTimeRow } from './send/signing-time.tsx'
 import { useHeaderActions } from './use-header-actions.ts'
 
 export const familyUiModule: FamilyUiModule = {
@@ -18,7 +19,10 @@ export const familyUiModule: FamilyUiModule = {
   },
   SendBalanceTypeSync: PrivateBalanceSync,
   SendStepRecipientFromSelector: lazyPart(() => import('./send/transfer-source.tsx')),
+  sendAmountFields: { component: lazyPart(() => import('./send/quick-amounts.tsx')) },
+  SendAmountFooterRow: SigningTimeRow,
   StepSummaryRecipientValue: lazyPart(() => import('./send/summary-recipient.tsx')),
+  StepSummaryAdditionalRows: RecordRows,
   isSelfTransfer,
   /** Both balances have one address. */
   getSelfTransferTarget({ account, parentAccount, transaction }) {

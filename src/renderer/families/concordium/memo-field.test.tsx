@@ -3,7 +3,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { concordiumFamily } from '#coins/concordium/family.ts'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -56,9 +56,7 @@ it('tells analytics whether there is a memo, and never what it says', async () =
     expect(input.value).toBe(value)
   }
   const event = { name: 'button_clicked2', button: 'input' }
-  expect(events).toMatchObject([
-    { ...event, hasMemo: true },
-    { ...event, hasMemo: false },
-  ])
+  const expected = [true, false].map(hasMemo => ({ ...event, hasMemo }))
+  await vi.waitFor(() => expect(events).toMatchObject(expected))
   expect(JSON.stringify(events)).not.toContain('Invoice')
 })

@@ -18,6 +18,8 @@ import { BuyDeviceDialog } from '#renderer/shell/device-action/screens/host/buy-
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { ModalHost } from '#renderer/shell/modals/modal-host.tsx'
 import { Toaster } from '#renderer/shell/notices/toasts/toaster.tsx'
+import { queryDevtoolsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { CompiledScriptKeeper } from './compiled-script-keeper.ts'
 import { FamilyAppEffects } from './family-app-effects.tsx'
 
@@ -26,6 +28,8 @@ const DeveloperOverlays = lazyPart<object>(() =>
     ? import('#renderer/devtools/shell/overlays.tsx')
     : Promise.resolve({ default: () => null }),
 )
+
+const QueryCachePanel = lazyPart(() => import('#renderer/dev/query-cache-panel.tsx'))
 
 /** What may come over any screen. Nothing of it is in the first picture, which does not wait for it. */
 export default function Layers() {
@@ -52,6 +56,7 @@ export default function Layers() {
       <Toaster />
       <Suspense>
         <DeveloperOverlays />
+        {useAppSelector(queryDevtoolsSelector) && <QueryCachePanel />}
       </Suspense>
     </>
   )

@@ -1,11 +1,14 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, it, vi } from 'vitest'
 import { formatPercent } from '#core/display/number-text.ts'
+import { setEnv } from '#core/env/env.ts'
 import type { PersistedIdentities } from '#core/identities/identities.ts'
+import { appLogger } from '#core/log/app-logger.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { setLanguage } from '#renderer/shell/store/settings/settings.slice.ts'
 import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
+import { applyCardSessionBootstrap } from './apply-card-session.ts'
 import { followLanguage } from './follow-language.ts'
 import { initIdentities } from './identities.ts'
 import { keepPageAtErrors } from './page-errors.ts'
@@ -55,6 +58,18 @@ it('the page is in the language of its texts, numbers in that of the user', asyn
   expect(document.documentElement.lang).toBe('en')
   expect(formatPercent(-4.5, localeSelector(store.getState()))).toBe('-4,50\u00a0%')
   expect(formatPercent(12, 'en', 0)).toBe('12%')
+})
+
+it.each([
+  ['secret', 'value is not valid JSON'],
+  ['null', 'expected a JSON object'],
+  ['{"accessToken":"secret","refreshToken":7}', '"refreshToken" is missing or wrong'],
+])('what is wrong with a card session is told, and never the session: %s', async (text, reason) => {
+  setEnv('PLAYWRIGHT_RUN', true)
+  startFakeMainProcess({ 'card-session:take-bootstrap': () => text })
+  const error = vi.spyOn(appLogger, 'error').mockReturnValueOnce()
+  await applyCardSessionBootstrap(createStore())
+  expect(error).toHaveBeenCalledWith(`CARD_SESSION_BOOTSTRAP could not be applied: ${reason}`)
 })
 
 it('an uncaught error is only told once the wallet is drawn', () => {

@@ -14,7 +14,6 @@ import { BalanceSummaryHeader } from './balance-summary-header.tsx'
 import { BalanceChart, type ChartValueKey } from './chart/balance-chart.tsx'
 import { PlaceholderChart } from './chart/placeholder-chart.tsx'
 import { GalleryWallet } from './gallery-wallet.tsx'
-import { OperationDayHeader } from './operation-day-header.tsx'
 import { CurrencyPrice } from './price/currency-price.tsx'
 
 export const Portfolio = () => (
@@ -102,7 +101,6 @@ function SmallPieces() {
   const { balanceHistory } = usePortfolioBalanceHistory()
   return (
     <Card p={5} gap={16}>
-      <OperationDayHeader date={new Date()} />
       {currencies.map(currency => (
         <CurrencyPrice
           key={currency.id}

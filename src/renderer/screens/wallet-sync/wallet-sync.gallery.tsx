@@ -158,12 +158,17 @@ export const EntryPoints = () => (
 const createMockSdk = ({ trustchainApiBaseUrl: apiBaseUrl }: { trustchainApiBaseUrl: string }) =>
   new MockTrustchainSDK({ applicationId: 16, name: 'Gallery', apiBaseUrl })
 
-export const Playground = () => (
-  <WalletSyncPlayground
-    createSdk={createMockSdk}
-    trustchainApiBaseUrl="https://trustchain.test"
-    useProd
-    setUseProd={ignore}
-    walletState={{ trustchain, memberCredentials: null }}
-  />
-)
+export function Playground() {
+  const [store] = useState(createStore)
+  return (
+    <Provider store={store}>
+      <WalletSyncPlayground
+        createSdk={createMockSdk}
+        trustchainApiBaseUrl="https://trustchain.test"
+        useProd
+        setUseProd={ignore}
+        walletState={{ trustchain, memberCredentials: null }}
+      />
+    </Provider>
+  )
+}

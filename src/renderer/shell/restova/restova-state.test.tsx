@@ -48,10 +48,10 @@ it.each([
   ['its pages for the service', '/onboarding', 'restova_seed', true],
 ] as const)(
   'a device restored through the service is set up: %s',
-  async (_, path, entry, isSeen) => {
+  async (restovaId, path, entry, isSeen) => {
     startFakeMainProcess()
     const store = createStore()
-    const params = { restovaId: 'restova-test' }
+    const params = { restovaId }
     store.dispatch(setOverride({ key: 'restovaServicesDesktop', value: { enabled: true, params } }))
     const wrapper = ({ children }: { children: ReactNode }) => (
       <Provider store={store}>
@@ -61,7 +61,7 @@ it.each([
     const { rerender } = renderHook(() => useRestovaOnboardingStatus(entry), { wrapper })
     expect(hasCompletedOnboardingSelector(store.getState())).toBe(false)
     const userId = store.getState().identities.userId.exportUserIdForRestova()
-    await setStoreValue(`ONBOARDED_VIA_RESTOVA_RESTORE_USER_${userId}`, 'true', params.restovaId)
+    await setStoreValue(`ONBOARDED_VIA_RESTOVA_RESTORE_USER_${userId}`, 'true', restovaId)
     rerender()
     expect(hasCompletedOnboardingSelector(store.getState())).toBe(isSeen)
   },

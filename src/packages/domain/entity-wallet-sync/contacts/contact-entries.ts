@@ -1,4 +1,5 @@
 import { dequal } from 'dequal'
+import { groupBy } from '#core/collections/group-by.ts'
 import { type Edit, type Edits, isLater } from '../edits.ts'
 
 export const ME_CONTACT_ID = 'contact-me'
@@ -77,7 +78,6 @@ export function drawContacts(edits: Edits<ContactEntry>): Contact[] {
     else owners.set(key, edit as Edit<Owner>)
   }
 
-  const homes = new Map<string, Edit<AddressEntry>[]>()
   const groups = new Map([...owners].map(([id, { value }]) => [id, groupOf(value)]))
   const findHome = (contactId: string, group: string | undefined): string => {
     const taken = groups.get(contactId)
@@ -85,10 +85,9 @@ export function drawContacts(edits: Edits<ContactEntry>): Contact[] {
     if (!group || !taken || taken === group) return contactId
     return findHome(`${contactId}-${group}`, group)
   }
-  for (const edit of addresses) {
-    const home = findHome(edit.value.contactId, groupOf(edit.value.owner))
-    homes.set(home, [...(homes.get(home) ?? []), edit])
-  }
+  const homes = groupBy(addresses, ({ value: { contactId, owner } }) =>
+    findHome(contactId, groupOf(owner)),
+  )
 
   const ids = new Set([ME_CONTACT_ID, ...[...owners.keys(), ...homes.keys()].sort()])
   return [...ids].map(id => {

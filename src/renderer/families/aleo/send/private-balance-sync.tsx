@@ -1,21 +1,25 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { getAleoResources } from '#coins/aleo/account.ts'
 import { hasPrivateSource } from '#coins/aleo/modes.ts'
+import { findRecordLimit } from '#coins/aleo/transaction/record-use.ts'
+import type { AleoTransaction } from '#coins/aleo/transaction.ts'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import type { TransactionCommon } from '#core/model/transaction.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { Spinner } from '#design/older/motion/spinner.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
+import { useStoredAccount } from '#renderer/shell/store/accounts/use-stored-account.ts'
+import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
+import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import { usePrivateSync } from '../private-balance/use-private-sync.ts'
 
 type Props = {
   account: AccountLike
   parentAccount?: Account | null
-  transaction: TransactionCommon
+  transaction: AleoTransaction
   onComplete(): void
   onClose(): void
 }
@@ -23,7 +27,9 @@ type Props = {
 /** Nobody can send what the wallet has not found yet. */
 export function PrivateBalanceSync(props: Props) {
   const { transaction, onComplete, onClose } = props
-  const account = getMainAccount(props.account, props.parentAccount)
+  const account = useStoredAccount(getMainAccount(props.account, props.parentAccount))
+  const unit = useAccountUnit(props.account)
+  const writeAmount = useAmountWriter()
   const { t } = useTranslation()
   const open = useOpen()
   const { progress, isRunning, error, start } = usePrivateSync(account)
@@ -36,10 +42,12 @@ export function PrivateBalanceSync(props: Props) {
   })
   useEffect(() => void begin(), [])
   const isDone = isStarted && !isRunning && !error && (hasKey || !isNeeded)
+  const limit = isDone ? findRecordLimit({ account, transaction }) : undefined
+  const isOver = isDone && !limit
   const goOn = useEffectEvent(onComplete)
   useEffect(() => {
-    if (isDone) goOn()
-  }, [isDone])
+    if (isOver) goOn()
+  }, [isOver])
 
   if (isNeeded && !hasKey) {
     return (
@@ -54,6 +62,10 @@ export function PrivateBalanceSync(props: Props) {
     )
   }
   if (error) return <Notice name="error" onCancel={onClose} onClick={() => void start()} />
+  if (limit) {
+    const values = { amount: writeAmount(unit, limit.most), count: limit.count }
+    return <Notice name="recordLimit" values={values} onCancel={onClose} onClick={onComplete} />
+  }
   return (
     <DialogBody data-testid="aleo-balance-type-sync-syncing">
       <div className="flex flex-col items-center gap-16 py-32" role="status">
@@ -67,16 +79,21 @@ export function PrivateBalanceSync(props: Props) {
   )
 }
 
-type NoticeProps = { name: string; onClick(): void; onCancel(): void }
+type NoticeProps = {
+  name: string
+  values?: Record<string, string | number>
+  onClick(): void
+  onCancel(): void
+}
 
-function Notice({ name, onClick, onCancel }: NoticeProps) {
+function Notice({ name, values, onClick, onCancel }: NoticeProps) {
   const { t } = useTranslation()
   return (
     <DialogBody data-testid={`aleo-balance-type-sync-${name}`}>
       <Banner
         appearance="warning"
-        title={t(`aleo.send.balanceTypeSync.${name}.title`)}
-        description={t(`aleo.send.balanceTypeSync.${name}.description`)}
+        title={t(`aleo.send.balanceTypeSync.${name}.title`, values)}
+        description={t(`aleo.send.balanceTypeSync.${name}.description`, values)}
         primaryAction={
           <BaseButton size="sm" onClick={onClick}>
             {t(`aleo.send.balanceTypeSync.${name}.action`)}

@@ -1,3 +1,4 @@
+import type { PolkadotOperationExtra } from '#coins/polkadot/account.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -6,20 +7,13 @@ import { DetailsRow } from '#renderer/screens/history/drawer/details-row.tsx'
 import { TargetList } from './target-list.tsx'
 
 type Props = { operation: Operation; account: AccountLike }
-type Extra = {
-  validators?: string[]
-  validatorStash?: string
-  bondedAmount?: string
-  unbondedAmount?: string
-  withdrawUnbondedAmount?: string
-}
 
 const amounts = ['bondedAmount', 'unbondedAmount', 'withdrawUnbondedAmount'] as const
 
 /** How much an operation was about, whom it nominated, or whose work brought a reward. */
 export default function PolkadotOperationDetails({ operation, account }: Props) {
   const { t } = useTranslation()
-  const extra = (operation.extra ?? {}) as Extra
+  const extra = (operation.extra ?? {}) as PolkadotOperationExtra
   const { validators = [], validatorStash } = extra
   if (account.type !== 'Account') return null
   return (

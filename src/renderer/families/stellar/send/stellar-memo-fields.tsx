@@ -3,10 +3,10 @@ import { STELLAR_MEMO_TYPES, type StellarMemoType } from '#coins/stellar/memo.ts
 import type { StellarTransaction } from '#coins/stellar/transaction.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { MemoTagField } from '#design/older/form/memo-tag-field.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { SelectInput } from '#design/older/select/select-input.tsx'
 import { Label } from '#design/older/text-pieces/label.tsx'
-import { MemoTagField } from '#design/wallet/staking/memo-tag-field.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
 
 type Props = StepFieldsProps & { transaction: StellarTransaction }

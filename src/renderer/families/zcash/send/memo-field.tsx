@@ -3,7 +3,7 @@ import { MEMO_LIMIT } from '#coins/zcash/errors.ts'
 import type { ZcashTransaction } from '#coins/zcash/transaction.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { MemoTagField } from '#design/wallet/staking/memo-tag-field.tsx'
+import { MemoTagField } from '#design/older/form/memo-tag-field.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
 
 /** Only the recipient of a private payment can read it, so others have none. */

@@ -3,8 +3,8 @@ import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { buildFamilyMemoPatch, readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { MemoTagField } from '#design/older/form/memo-tag-field.tsx'
 import { Text } from '#design/older/layout/text.tsx'
-import { MemoTagField } from '#design/wallet/staking/memo-tag-field.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
 
 /** For families that have a memo, but no field of their own for it. */

@@ -19,6 +19,8 @@ import { DeviceActionErrorScreen } from '#renderer/shell/device-action/screens/e
 import { DeviceActionContent } from '#renderer/shell/device-action/screens/host/device-action-content.tsx'
 import { DevicePrompt } from '#renderer/shell/device-action/screens/prompts/device-prompt.tsx'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
+import { devicePictureUpdated } from '#renderer/shell/store/settings/settings.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { CustomLockScreenDevicePreview } from '../preview/custom-lock-screen-device-preview.tsx'
 
 export type CustomImageDeviceActionProps = {
@@ -52,6 +54,7 @@ type TransferProps = CustomImageDeviceActionProps & { remountMe(): void }
 
 function Transfer({ remountMe, ...props }: TransferProps) {
   const { deviceModelId, hexImage, padImage = true } = props
+  const dispatch = useAppDispatch()
   const device = isUsable(props) ? props.device : null
   const request: LoadImageRequest = { hexImage, padImage, deviceModelId }
   const status = loadImageAction.useHook(device, request)
@@ -65,7 +68,11 @@ function Transfer({ remountMe, ...props }: TransferProps) {
       request={request}
       payload={loadImageAction.mapResult(status)}
       overridesPreferredDeviceModel={deviceModelId}
-      onResult={result => device && props.onResult?.(result)}
+      onResult={picture => {
+        if (!device) return
+        dispatch(devicePictureUpdated(picture))
+        props.onResult?.(picture)
+      }}
     />
   )
 }

@@ -1,6 +1,6 @@
 import { type ComponentProps, useRef } from 'react'
 import { Transition, TransitionGroup } from 'react-transition-group'
-import { ownValue } from '#core/config/own-value.ts'
+import { ownValue } from '#core/collections/own-value.ts'
 import type { DeviceModel } from '#core/device-models/device-model.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'

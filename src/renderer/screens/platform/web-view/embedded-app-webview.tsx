@@ -16,6 +16,7 @@ import { NoAccountsState } from '../dapp/no-accounts-state.tsx'
 import { useDappAccount } from '../dapp/use-dapp-account.ts'
 import { useHandedAccount } from '../dapp/use-handed-account.ts'
 import { AppEndPanel } from './app-end-panel.tsx'
+import { IssuerPage, isIssuerPage } from './issuer-page.tsx'
 import { useAppFrame } from './use-app-frame.ts'
 import type { WebviewApi } from './webview-api.ts'
 import { WebviewLoader } from './webview-loader.tsx'
@@ -47,9 +48,15 @@ export type EmbeddedAppWebviewProps = {
 
 /** Runs an embedded app in all of the room that its parent has. */
 export function EmbeddedAppWebview(props: EmbeddedAppWebviewProps) {
-  const { id, url, dapp } = props.manifest
-  const Opening = dapp ? OpenDapp : OpenApp
-  return <Opening key={`${id} ${url}`} {...props} />
+  const { manifest } = props
+  const Opening = manifest.dapp ? OpenDapp : OpenApp
+  const key = `${manifest.id} ${manifest.url}`
+  if (!isIssuerPage(manifest)) return <Opening key={key} {...props} />
+  return (
+    <IssuerPage key={key} manifest={manifest}>
+      <Opening {...props} />
+    </IssuerPage>
+  )
 }
 
 function OpenDapp(props: EmbeddedAppWebviewProps) {

@@ -1,5 +1,5 @@
 import type { MouseEvent } from 'react'
-import { ownValue } from '#core/config/own-value.ts'
+import { ownValue } from '#core/collections/own-value.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
 import type { Icon } from '#design/norva/icons/create-icon.tsx'

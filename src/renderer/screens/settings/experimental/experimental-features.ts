@@ -13,6 +13,7 @@ export const experimentalFeatures = [
   { name: 'SWAP_DISABLE_APPS_INSTALL', shadow: true },
   { name: 'EVM_FORCE_LEGACY_TRANSACTIONS', shadow: true },
   { name: 'DISABLE_TRANSACTION_BROADCAST', shadow: true },
+  { name: 'SHOW_ETHEREUM_BRIDGE', shadow: true },
 ] as const satisfies ExperimentalFeature[]
 
 /** At a start: what the user chose, where the process environment says nothing else. */

@@ -74,12 +74,15 @@ function useExperimentalChange() {
 
 function FeatureRow({ name, onChange }: RowProps<Exclude<FeatureName, 'FORCE_PROVIDER'>>) {
   const { t } = useTranslation()
+  const value = useEnv(name)
+  // A text counts as set when it is not empty.
+  const write = (isOn: boolean) => (typeof value === 'string' ? (isOn ? '1' : '') : isOn)
   return (
     <SwitchRow
       title={t(`settings.experimental.features.${name}.title`)}
       desc={t(`settings.experimental.features.${name}.description`)}
-      isOn={useEnv(name)}
-      onChange={isOn => onChange(name, isOn)}
+      isOn={Boolean(value)}
+      onChange={isOn => onChange(name, write(isOn))}
     />
   )
 }

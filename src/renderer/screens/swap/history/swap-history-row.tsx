@@ -1,6 +1,6 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import { ownValue } from '#core/config/own-value.ts'
+import { ownValue } from '#core/collections/own-value.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useDisplayLocale } from '#design/host/host.ts'

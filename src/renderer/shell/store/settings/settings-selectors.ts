@@ -65,6 +65,7 @@ export const deepLinkUrlSelector = read('deepLinkUrl')
 export const developerModeSelector = read('developerMode')
 export const allowDebugAppsSelector = read('allowDebugApps')
 export const allowExperimentalAppsSelector = read('allowExperimentalApps')
+export const queryDevtoolsSelector = read('queryDevtools')
 export const catalogProviderSelector = read('catalogProvider')
 export const experimentalValuesSelector = read('experimentalValues')
 

@@ -99,6 +99,8 @@ const readers = {
   lastOnboardedDevice: device(),
   /** Models that the user has used. */
   devicesModelList: listOf(isDeviceModelId),
+  /** On the lock screen, as the device last told it. Without a picture the hash is empty. */
+  devicePicture: reader(isDevicePicture, { imageHash: '', imageSize: 0 }),
   /** The step of the USB help to open, while there is one. */
   usbTroubleshootingIndex: reader<number | null>(isInteger, null),
 
@@ -129,6 +131,7 @@ const readers = {
   developerMode: flag(),
   allowDebugApps: flag(),
   allowExperimentalApps: flag(),
+  queryDevtools: flag(),
   catalogProvider: reader(isText, 'production'),
 }
 
@@ -143,6 +146,12 @@ function isCurrencySettings(value: unknown): value is Partial<CurrencySettings> 
     (confirmationsNb === undefined || isInteger(confirmationsNb)) &&
     (unit === undefined || isRecord(unit))
   )
+}
+
+type DevicePicture = { imageHash: string; imageSize: number }
+
+function isDevicePicture(value: unknown): value is DevicePicture {
+  return isRecord(value) && isText(value.imageHash) && isNumber(value.imageSize)
 }
 
 type UpsellFrequency = { retriesModal: number; lastSeenAt: number | null }

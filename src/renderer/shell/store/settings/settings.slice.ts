@@ -58,6 +58,7 @@ export const settings = createSlice({
     deviceInfoUpdated: (state, { payload }: PayloadAction<{ deviceInfo: DeviceInfo }>) => {
       if (state.lastSeenDevice) state.lastSeenDevice.deviceInfo = payload.deviceInfo
     },
+    devicePictureUpdated: set('devicePicture'),
     closeUsbTroubleshooting: state => {
       state.usbTroubleshootingIndex = null
     },
@@ -132,6 +133,7 @@ export const {
   recordRestovaUpsellShown,
   setRestovaClicked,
   deviceInfoUpdated,
+  devicePictureUpdated,
   closeUsbTroubleshooting,
   dismissBanner,
   recordContentCardDismissal,

@@ -10,6 +10,7 @@ import { createStore } from '../create-store.ts'
 import { addDevice } from '../devices.slice.ts'
 import { accountUnitSelector, currencySettingsSelector } from './currency-settings.ts'
 import {
+  devicePictureUpdated,
   importSettings,
   purgeAnonymousUserNotifications,
   setAnonymousUserNotifications,
@@ -47,6 +48,7 @@ it('takes over every setting that it stored', () => {
   const store = createStore()
   store.dispatch(addDevice({ deviceId: 'a', modelId: 'tavro', wired: true }))
   store.dispatch(updateCurrencySettings({ key: 'BTC', value: { confirmationsNb: 3, unit } }))
+  store.dispatch(devicePictureUpdated({ imageHash: 'ab', imageSize: 9 }))
   const { settings } = store.getState()
   const next = createStore()
   next.dispatch(importSettings(JSON.parse(JSON.stringify(settings))))

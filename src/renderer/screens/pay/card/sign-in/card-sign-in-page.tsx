@@ -6,7 +6,6 @@ import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import { type CardLogin, startCardLogin } from '#packages/shared/card-api/card-login.ts'
 import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
 import { EmbeddedAppWebview } from '#renderer/screens/platform/web-view/embedded-app-webview.tsx'
-import { IssuerPage } from '../issuer-page.tsx'
 
 type Props = {
   isOpen: boolean
@@ -36,15 +35,13 @@ function SignIn({ onDone }: Pick<Props, 'onDone'>) {
   return (
     <AppById appId={getEnv('CARD_BAANX_LOGIN_MANIFEST_ID')}>
       {manifest => (
-        <IssuerPage manifest={manifest}>
-          <EmbeddedAppWebview
-            manifest={manifest}
-            inputs={login.inputs}
-            onStateChange={({ url }) => {
-              if (url && login.isDone(url)) void onDone(login, url)
-            }}
-          />
-        </IssuerPage>
+        <EmbeddedAppWebview
+          manifest={manifest}
+          inputs={login.inputs}
+          onStateChange={({ url }) => {
+            if (url && login.isDone(url)) void onDone(login, url)
+          }}
+        />
       )}
     </AppById>
   )

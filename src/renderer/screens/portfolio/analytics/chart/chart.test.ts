@@ -1,7 +1,10 @@
 import { expect, it } from 'vitest'
+import type { FiatCurrency } from '#core/currencies/currency.ts'
+import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import { markExtremes } from '#renderer/screens/balance/chart/extremes.ts'
 import { computeVariation } from '#renderer/screens/balance/chart/variation.ts'
 import { buildTimeAxis, buildValueAxis } from './axes.ts'
+import { makeUnitValueFormatter } from './value-formatters.ts'
 
 it.each([
   [3, '1w', [0, 1, 2]],
@@ -32,4 +35,9 @@ it('marks the highest and the lowest value, but not on a flat line', () => {
 it('knows no growth from nothing', () => {
   expect(computeVariation(0, 5)).toEqual({ percentage: 0, variationFiat: 5 })
   expect(computeVariation(4, 5, { percentageUnit: 'percentPoints' }).percentage).toBe(25)
+})
+
+it('writes whole dollars as dollars', () => {
+  const { units } = findFiatCurrency('USD') as FiatCurrency
+  expect(makeUnitValueFormatter(units[0], 'en')(1234.5)).toBe('$1,234.50')
 })

@@ -1,6 +1,7 @@
 import { getDefaultAccountName } from '#core/accounts/account-name.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { listSupportedCryptoCurrencies } from '#core/coin-modules/supported-currencies.ts'
+import { groupBy } from '#core/collections/group-by.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import {
@@ -95,12 +96,11 @@ export type TokenGroup = { parentCurrencyId: string; tokens: TokenCurrency[] }
 /** The tokens of the largest stocks, by their networks. */
 export function groupStocks(data: AssetsData): TokenGroup[] {
   const currencies: Record<string, CryptoOrTokenCurrency | undefined> = data.cryptoOrTokenCurrencies
-  const groups = new Map<string, TokenCurrency[]>()
-  for (const { talisoId } of getTopAssets(data, STOCKS)) {
-    const token = currencies[talisoId]
-    if (!token || !isTokenCurrency(token)) continue
-    groups.set(token.parentCurrencyId, [...(groups.get(token.parentCurrencyId) ?? []), token])
-  }
+  const stocks = getTopAssets(data, STOCKS).flatMap(({ talisoId }) => {
+    const currency = currencies[talisoId]
+    return currency && isTokenCurrency(currency) ? [currency] : []
+  })
+  const groups = groupBy(stocks, ({ parentCurrencyId }) => parentCurrencyId)
   return [...groups].map(([parentCurrencyId, tokens]) => ({ parentCurrencyId, tokens }))
 }
 

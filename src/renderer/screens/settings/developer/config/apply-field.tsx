@@ -8,6 +8,10 @@ type ApplyFieldProps = {
   onChange(value: string): void
   onApply(): void
   canApply: boolean
+  /** In place of "Apply". */
+  applyText?: string
+  /** Takes the value back, while there is one. */
+  onReset?: (() => void) | undefined
   isTesting?: boolean
   placeholder?: string
   testId?: string
@@ -42,8 +46,18 @@ export function ApplyField(props: ApplyFieldProps) {
         disabled={!canApply && !isTesting}
         loading={isTesting ?? false}
       >
-        {t('common.apply')}
+        {props.applyText ?? t('common.apply')}
       </ActionButton>
+      {props.onReset && (
+        <ActionButton
+          size="sm"
+          appearance="transparent"
+          data-testid={props.testId && `${props.testId}-reset`}
+          onClick={props.onReset}
+        >
+          {t('common.reset')}
+        </ActionButton>
+      )}
     </form>
   )
 }

@@ -61,7 +61,7 @@ function DeviceSimulationDevTool({ expanded }: { expanded: boolean }) {
             disabled={seen.length === 0}
             onClick={() => keep([])}
           >
-            {t('settings.developer.deviceSimulationDevTool.reset')}
+            {t('common.reset')}
           </ActionButton>
         </>
       )}

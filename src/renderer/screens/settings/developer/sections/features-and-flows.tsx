@@ -2,6 +2,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { DeveloperExpandableSection } from '../developer-expandable-section.tsx'
 import { RestovaStateControls } from '../switches/restova-state-controls.tsx'
 import { ProductTourControls, Q2TourControls, Q3TourControls } from '../switches/tour-controls.tsx'
+import { UpsellControls } from '../switches/upsell-controls.tsx'
 
 export function Section() {
   const { t } = useTranslation()
@@ -24,6 +25,7 @@ function FeaturesAndFlowsDevTool({ expanded }: { expanded: boolean }) {
       <Q2TourControls />
       <Q3TourControls />
       <RestovaStateControls />
+      <UpsellControls />
     </div>
   )
 }

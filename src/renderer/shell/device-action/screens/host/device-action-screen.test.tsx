@@ -5,6 +5,7 @@ import { type ReactNode, StrictMode } from 'react'
 import { Provider } from 'react-redux'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { setAnalyticsClient, setAnalyticsEnabledGetter } from '#core/analytics/analytics-hub.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { addDevice } from '#renderer/shell/store/devices.slice.ts'
@@ -144,4 +145,13 @@ test('the device manager gets in, also when the device needs a repair first', as
   await expect
     .poll(() => onResult.mock.lastCall?.[0])
     .toMatchObject({ result: { installed: [{ name: 'Ethereum' }] } })
+})
+
+test('analytics hear what keeps a device from adding an account', async () => {
+  const track = vi.fn()
+  setAnalyticsClient({ track, log: () => {} })
+  setAnalyticsEnabledGetter(() => true)
+  wallet.sandbox.device.lock()
+  draw(<DeviceActionScreen action={managerAction} request={null} location="Add account modal" />)
+  await expect.poll(() => track.mock.calls.map(([event]) => event)).toEqual(['Device locked'])
 })

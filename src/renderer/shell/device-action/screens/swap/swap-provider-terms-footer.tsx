@@ -1,5 +1,5 @@
 import { Trans } from 'react-i18next'
-import { ownValue } from '#core/config/own-value.ts'
+import { ownValue } from '#core/collections/own-value.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { TermsLink } from '../terms-link.tsx'

@@ -38,16 +38,17 @@ export function AccountBalanceHeader(props: Props) {
     change: props.countervalueChange,
   }
   const [first, second] = countervalueFirst ? [money, coins] : [coins, money]
+  const swap = isAvailable ? () => props.setCountervalueFirst(!countervalueFirst) : undefined
   return (
     <Box gap={12}>
       <Box horizontal alignItems="flex-start" gap={12}>
-        {isAvailable && (
+        {swap && (
           <IconButton
             size="xs"
             appearance="gray"
             icon={TransferVertical}
             aria-label={t('account.switchAmounts')}
-            onClick={() => props.setCountervalueFirst(!countervalueFirst)}
+            onClick={swap}
           />
         )}
         <BalanceTotal
@@ -57,6 +58,7 @@ export function AccountBalanceHeader(props: Props) {
           isAvailable={isAvailable}
           unit={first.unit}
           totalBalance={first.value ?? 0}
+          {...(swap && { cursor: 'pointer', onClick: swap })}
           {...(!countervalueFirst && { dynamicSignificantDigits: 8 })}
         >
           <Box horizontal alignItems="center" gap={16}>

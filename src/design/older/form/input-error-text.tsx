@@ -1,6 +1,6 @@
-import { FormInputMessage } from '../../older/form/input-field.tsx'
-import { LocalizedErrorText } from '../../older/form/localized-error-text.tsx'
-import { Box } from '../../older/layout/box.tsx'
+import { Box } from '../layout/box.tsx'
+import { FormInputMessage } from './input-field.tsx'
+import { LocalizedErrorText } from './localized-error-text.tsx'
 
 /** The line under a field that does not show its error itself. */
 export const InputErrorText = ({ error }: { error?: Error | null | undefined }) => (

@@ -1,11 +1,15 @@
 import { type ReactNode, useEffect, useEffectEvent } from 'react'
+import { getEnv } from '#core/env/env.ts'
 import { appLogger } from '#core/log/app-logger.ts'
-import { WebviewLoader } from '#renderer/screens/platform/web-view/webview-loader.tsx'
 import { useLoaded } from '#renderer/screens/staking/use-loaded.ts'
 import { getWindowBridge } from '#renderer/shell/bridge/window-bridge.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
+import { WebviewLoader } from './webview-loader.tsx'
 
 type Props = { manifest: KovaAppManifest; children: ReactNode }
+
+export const isIssuerPage = ({ id }: KovaAppManifest) =>
+  [getEnv('CARD_BAANX_LOGIN_MANIFEST_ID'), getEnv('CARD_BAANX_HOSTED_MANIFEST_ID')].includes(id)
 
 /**
  * The card's issuer remembers who signed in on its pages, and would show the card to whoever opens them

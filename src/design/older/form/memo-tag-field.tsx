@@ -1,12 +1,12 @@
 import { type ComponentType, type ReactNode, useId } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { FormInput, type FormInputProps } from '../../older/form/form-input.tsx'
-import { UiStack } from '../../older/kit/elements/ui-box.ts'
-import { UiText } from '../../older/kit/elements/ui-text.ts'
-import { StrokeIcons } from '../../older/kit/icons/stroke-icons.ts'
-import { Box } from '../../older/layout/box.tsx'
-import { Label } from '../../older/text-pieces/label.tsx'
-import { TextTooltip } from '../../older/tooltip/text-tooltip.tsx'
+import { UiStack } from '../kit/elements/ui-box.ts'
+import { UiText } from '../kit/elements/ui-text.ts'
+import { StrokeIcons } from '../kit/icons/stroke-icons.ts'
+import { Box } from '../layout/box.tsx'
+import { Label } from '../text-pieces/label.tsx'
+import { TextTooltip } from '../tooltip/text-tooltip.tsx'
+import { FormInput, type FormInputProps } from './form-input.tsx'
 
 export type MemoTagFieldProps = Omit<FormInputProps, 'ff' | 'maxLength'> & {
   showLabel?: boolean | undefined
