@@ -57,6 +57,14 @@ test.each(families)('$family: an odd record does not stop an account', async ({ 
     }
     answers.known.set(question, answer)
   }
+  // A sync may fail, but what is no answer tells no balance.
+  for (const [question, answer] of [...answers.known])
+    for (const text of ['', '<p>We are back soon</p>']) {
+      answers.known.set(question, new Response(text, { headers: answer.headers }))
+      const balances = await syncAnew().then(listBalances, () => listBalances(whole))
+      if (balances !== listBalances(whole)) failures.push(`"${text}" for ${question}: ${balances}`)
+      answers.known.set(question, answer)
+    }
   expect(failures).toEqual([])
   expect(tries).toBeGreaterThan(10)
   await wallet.sandbox.stop()

@@ -154,8 +154,9 @@ test('sends nothing for a page that is not the wallet', async () => {
 test('holds the sockets of the page until it closes them or is loaded anew', async () => {
   const sockets = new WebSocketServer({ server })
   const origins: unknown[] = []
-  sockets.on('connection', (socket, { headers }) => {
+  sockets.on('connection', (socket, { url, headers }) => {
     origins.push(headers.origin)
+    if (url === '/flood') socket.send('x'.repeat(101e6))
     socket.on('message', text => socket.send(`heard ${text}`))
   })
   const open = (address: string, onOpen: string) => `new Promise(resolve => {
@@ -180,6 +181,8 @@ test('holds the sockets of the page until it closes them or is loaded anew', asy
   // It closes whether the connection was there by then or not.
   const early = `const closing = ${open(here, '')}; socket.close(); closing`
   expect(await run(early)).toEqual([expect.any(Boolean), true])
+
+  expect(await run(open(`${here}/flood`, ''))).toEqual(['open', true, true])
 
   run(open(here, ''))
   await expect.poll(() => sockets.clients.size).toBe(1)

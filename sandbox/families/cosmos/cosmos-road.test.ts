@@ -84,7 +84,9 @@ test.each(['cosmos', 'osmo', 'injective', 'axelar'])(
     // Enough stays to take it back; then all that is free can leave.
     await run({ mode: 'delegate', valAddress: north, useAllAmount: true })
     await run({ mode: 'undelegate', valAddress: north, amount: units(10) })
-    await run({ recipient: friendOn(id), useAllAmount: true })
+    const all = { recipient: friendOn(id), useAllAmount: true }
+    expect((await prepare(all)).warnings.amount?.name).toBe('RecommendUndelegation')
+    await run(all)
     expect(bench.account.spendableBalance.isZero()).toBe(true)
     await bench.sandbox.stop()
   },

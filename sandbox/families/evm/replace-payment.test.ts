@@ -33,6 +33,7 @@ async function openSender(currencyId: string) {
     account: found,
     chain,
     stop: () => wallet.sandbox.stop(),
+    isEditable: (operation: Operation) => bridge.isEditableOperation(sender.account, operation),
 
     async send(transaction: TransactionCommon): Promise<Operation> {
       const { errors } = await bridge.getTransactionStatus(sender.account, transaction)
@@ -51,7 +52,7 @@ async function openSender(currencyId: string) {
       const { account } = sender
       const { fromTransactionRaw } = await loadCoinTransactionModule('evm')
       const transaction = fromTransactionRaw(JSON.parse(JSON.stringify(pending.transactionRaw)))
-      expect(bridge.isEditableOperation(account, pending)).toBe(true)
+      expect(sender.isEditable(pending)).toBe(true)
       const edit = { mainAccount: account, transaction }
       expect(await bridge.hasMinimumFundsToSpeedUp(edit)).toBe(true)
       expect(await bridge.hasMinimumFundsToCancel(edit)).toBe(true)
@@ -138,6 +139,13 @@ test('a payment stays pending while the network holds it, however long, and leav
   const faster = await sender.replace(slow, 'speedup')
   sender.chain.drop(faster.hash as `0x${string}`)
   expect(findWaiting(withoutMissing(await sender.syncLate()))).toEqual([])
+
+  const [missing] = sender.account.pendingOperations as [Operation]
+  expect(sender.isEditable(missing)).toBe(true)
+  // With the same number: faster, the missing one would take its place.
+  await sender.pay({ amount: new BigNumber(1), recipient: `0x${'1'.repeat(40)}` })
+  expect(sender.account.pendingOperations).toHaveLength(2)
+  expect(sender.isEditable(missing)).toBe(false)
   await sender.stop()
 })
 

@@ -24,7 +24,7 @@ export function createSuiChain() {
   let epoch = 1000n
 
   const close = () => {
-    const height = checkpoints.length
+    const height = checkpoints.length + 1
     const time = new Date()
     checkpoints.push({
       height,
@@ -72,7 +72,7 @@ export function createSuiChain() {
     getEpoch: () => epoch,
     startEpoch: () => void epoch++,
     getHoldings: () => holdings,
-    getCheckpoint: (height = checkpoints.length - 1) => checkpoints[height],
+    getCheckpoint: (height = checkpoints.length) => checkpoints[height - 1],
     listTransactions,
     findTransaction,
 

@@ -125,6 +125,7 @@ export function createVechainChain() {
     },
     getLeastPrice: () => leastPrice,
     getTip: () => blocks.at(-1) as Block,
+    getBlock: (height: number): Block | undefined => blocks[height - 1],
     getBalance: (holder: string, token?: string) => confirmed.get(keyOf(holder, token)) ?? 0n,
     find: (id: string) => listEntries().find(one => one.id === id),
     findConfirmed: (id: string) =>

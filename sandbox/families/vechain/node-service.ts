@@ -1,6 +1,6 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { failure, jsonService, type SandboxService } from '../../service.ts'
-import { type Clause, FIRST_BLOCK, GAS_PRICE, type VechainChain, VTHO } from './chain.ts'
+import { type Clause, FIRST_BLOCK, GAS_PRICE, type Move, type VechainChain, VTHO } from './chain.ts'
 
 const TRANSFER_TOPIC = '0xddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'
 const PARAMETERS = '0x0000000000000000000000000000506172616d73'
@@ -54,6 +54,19 @@ export function createVechainNode(chain: VechainChain): SandboxService {
       return { number: height, id, timestamp, baseFeePerGas: toHex(chain.getLeastPrice()) }
     },
     '/blocks/0': () => ({ number: 0, id: FIRST_BLOCK, timestamp: 1_530_316_800 }),
+    '/blocks/:height'({ height, expanded }) {
+      const block = chain.getBlock(Number(height))
+      if (!block) return null
+      return {
+        number: block.height,
+        id: block.id,
+        parentID: chain.getBlock(block.height - 1)?.id ?? FIRST_BLOCK,
+        timestamp: Math.floor(Number(block.time) / 1000),
+        transactions: block.entries.map(entry =>
+          expanded === 'true' ? describeEntry(entry) : entry.id,
+        ),
+      }
+    },
     'POST /accounts/:all': (_query, body) => {
       const { clauses, caller = '' } = body as { clauses: Clause[]; caller?: string }
       return clauses.map(clause => answerClause(caller, clause))
@@ -64,21 +77,9 @@ export function createVechainNode(chain: VechainChain): SandboxService {
       hasCode: false,
     }),
     '/logs/transfer': (_query, body) =>
-      search(
-        body as LogQuery,
-        ({ token }) => !token,
-        ({ from, to, amount }) => ({ sender: from, recipient: to, amount: toHex(amount) }),
-      ),
+      search(body as LogQuery, ({ token }) => !token, describeCoins),
     '/logs/event': (_query, body) =>
-      search(
-        body as LogQuery,
-        ({ token }) => !!token,
-        ({ token, from, to, amount }) => ({
-          address: token,
-          topics: [TRANSFER_TOPIC, toWord(from), toWord(to)],
-          data: toWord(toHex(amount)),
-        }),
-      ),
+      search(body as LogQuery, ({ token }) => !!token, describeToken),
     '/transactions/:id/receipt'({ id = '' }) {
       const found = chain.findConfirmed(id)
       if (!found) return null
@@ -97,6 +98,31 @@ export function createVechainNode(chain: VechainChain): SandboxService {
     },
   })
 }
+
+const describeCoins = ({ from, to, amount }: Move) => ({
+  sender: from,
+  recipient: to,
+  amount: toHex(amount),
+})
+const describeToken = ({ token, from, to, amount }: Move) => ({
+  address: token,
+  topics: [TRANSFER_TOPIC, toWord(from), toWord(to)],
+  data: toWord(toHex(amount)),
+})
+
+const describeEntry = ({ id, origin, paid, hasFailed, clauses, moves }: Moved['entry']) => ({
+  id,
+  gasPayer: origin,
+  paid: toHex(paid),
+  reverted: hasFailed,
+  outputs: clauses.map((_, index) => {
+    const own = moves.filter(move => move.index === index)
+    return {
+      transfers: own.filter(({ token }) => !token).map(describeCoins),
+      events: own.filter(({ token }) => token).map(describeToken),
+    }
+  }),
+})
 
 const describeMeta = (move: Moved) => ({ ...describePlace(move), clauseIndex: move.index })
 

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { vechainApi } from '#coins/vechain/coin-api.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Account, TokenAccount } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
@@ -18,6 +20,25 @@ async function openWallet() {
 
 const find = (account: Account, token: { id: string }) =>
   account.subAccounts?.find(one => one.token.id === token.id) as TokenAccount
+
+test('a block tells what it moved, VET and tokens', async () => {
+  const { accounts, sandbox } = await openWallet()
+  const address = accounts[0]?.freshAddress ?? ''
+  const context = createCoinApiContext('vechain')
+  const { info, transactions } = await vechainApi.getBlock(context, 2)
+  expect(info).toEqual(await vechainApi.getBlockInfo(context, 2))
+  expect(info.parent).toMatchObject({ height: 1, hash: chain.getBlock(1)?.id })
+  const received = transactions
+    .flatMap(({ operations }) => operations)
+    .filter(one => one.address === address)
+  expect(received.map(({ asset, amount }) => [asset.type, amount])).toEqual([
+    ['native', 800n * 10n ** 18n],
+    [harbour.tokenType, 75n * 10n ** 18n],
+    ['native', 25n * 10n ** 18n],
+  ])
+  await expect(vechainApi.getBlock(context, -1)).rejects.toThrow('invalid revision -1')
+  await sandbox.stop()
+})
 
 test('VTHO and other tokens are paid, and VTHO pays all fees', async () => {
   const { accounts, ...wallet } = await openWallet()

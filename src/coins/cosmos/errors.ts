@@ -6,6 +6,8 @@ export const CosmosTooManyUnbondings = defineError<{ most: number }>('CosmosTooM
 export const CosmosTooManyRedelegations = defineError<{ most: number }>(
   'CosmosTooManyRedelegations',
 )
+/** A warning: taking a stake back costs a fee, and none would be left. */
+export const RecommendUndelegation = defineError('RecommendUndelegation')
 export const NotEnoughDelegationBalance = defineError('NotEnoughDelegationBalance')
 export const RedelegateDstValAddressRequired = defineError('RedelegateDstValAddressRequired')
 /** Another transaction of the account has come before. */

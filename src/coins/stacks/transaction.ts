@@ -4,10 +4,10 @@ import type { StacksFamilyData } from './intent.ts'
 
 export type StacksMode = 'send' | 'delegate' | 'extend' | 'undelegate'
 
-/** `valAddress` is the pool that a stake is with. */
 /** What older versions have stored with a transaction. */
 const networks: unknown[] = ['mainnet', 'testnet', 'devnet']
 
+/** `valAddress` is the pool that a stake is with. */
 export type StacksTransaction = GenericTransaction & {
   network?: string
   mode?: StacksMode

@@ -6,7 +6,7 @@ import type { Account, AccountLike, TokenAccount } from '#core/model/account.ts'
 import type { SyncConfig } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { mergeOperations } from '#core/operations/merge-operations.ts'
-import { dropSettledOperations } from './settled-operations.ts'
+import { dropSettledOperations, listLateTokenPayments } from './settled-operations.ts'
 
 export type AccountShapeInfo<A extends Account = Account> = {
   currency: CryptoCurrency
@@ -107,15 +107,14 @@ function hasOlder(operations: Operation[], known: Operation[]): boolean {
 
 function keepOwnData(shape: TokenAccount, before: Account, synced: Account): TokenAccount {
   const current = before.subAccounts?.find(({ id }) => id === shape.id)
+  const pending = current?.pendingOperations ?? shape.pendingOperations
+  const open = dropSettledOperations(pending, synced, shape.operations)
+  const late = listLateTokenPayments(pending, synced, shape.operations)
   const subAccount: TokenAccount = {
     ...shape,
     swapHistory: current?.swapHistory ?? shape.swapHistory,
     balanceHistoryCache: current?.balanceHistoryCache ?? shape.balanceHistoryCache,
-    pendingOperations: dropSettledOperations(
-      current?.pendingOperations ?? shape.pendingOperations,
-      synced,
-      shape.operations,
-    ),
+    pendingOperations: late.length > 0 ? [...open, ...late] : open,
   }
   return { ...subAccount, balanceHistoryCache: recomputeBalanceHistoryCaches(subAccount) }
 }

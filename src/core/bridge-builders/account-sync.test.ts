@@ -1,12 +1,18 @@
 import { firstValueFrom } from 'rxjs'
 import { expect, test } from 'vitest'
-import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import {
+  makeTestAccount,
+  makeTestOperation,
+  makeTestTokenAccount,
+} from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import type { Account } from '#core/model/account.ts'
+import { getPendingAmount } from '#core/generic-bridge/reading/chain-balances.ts'
+import type { Account, TokenAccount } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { createAccountSync } from './account-sync.ts'
 
 const ADDRESS = '0x01'
+const HOUR = 3_600_000
 const { id } = makeTestAccount(ADDRESS)
 
 function makeOperation(hash: string, day: number, fields: Partial<Operation> = {}): Operation {
@@ -46,6 +52,26 @@ test('a pending operation stays until its transaction or another with its number
   expect(synced.pendingOperations.map(({ hash }) => hash)).toEqual(['waiting', 'first', 'old'])
 })
 
+test('a payment in a token stays until the token’s own list has it, for three hours at most', async () => {
+  const before = makeTestAccount(ADDRESS)
+  const token = makeTestTokenAccount(before)
+  const paid = { date: new Date(Date.now() - 2 * HOUR), blockHeight: 5 }
+  const main = [
+    makeTestOperation(id, { hash: 'late', type: 'FEES', ...paid }),
+    makeTestOperation(id, { hash: 'refused', type: 'FEES', ...paid, hasFailed: true }),
+    makeTestOperation(id, { hash: 'listed', type: 'FEES', ...paid }),
+    makeTestOperation(id, { hash: 'old', ...paid, date: new Date(Date.now() - 3 * HOUR) }),
+  ]
+  const pendingOperations = main.map(({ hash }) => makeTestOperation(token.id, { hash }))
+  const operations = [makeTestOperation(token.id, { hash: 'listed', ...paid })]
+  const subAccounts = [{ ...token, pendingOperations }]
+  const shape = { operations: main, subAccounts: [{ ...token, operations }] }
+  const { subAccounts: [synced] = [] } = await syncWith(shape, { ...before, subAccounts })
+  expect(synced?.pendingOperations).toMatchObject([{ hash: 'late', blockHeight: 5 }])
+  // The balance is without it already.
+  expect(getPendingAmount(synced as TokenAccount).toNumber()).toBe(0)
+})
+
 test('operations that are no longer stored still count', async () => {
   const stored = [makeOperation('d', 4), makeOperation('c', 3)]
   const creationDate = new Date(Date.UTC(2024, 0, 1))
@@ -72,7 +98,7 @@ test('an operation without a date ends the sync, since it could not be stored', 
   await expect(syncWith({ operations }, before)).rejects.toThrow('without a date')
 })
 
-test.each([{ balance: new BigNumber(Number.NaN) }, { blockHeight: Number.NaN }])(
+test.each([{ balance: new BigNumber(Number.NaN) }, { blockHeight: 0 }])(
   'the sync ends at %o, which is no sum and no height',
   async shape => {
     await expect(syncWith(shape, makeTestAccount(ADDRESS))).rejects.toThrow('is no number')

@@ -26,6 +26,30 @@ export function dropSettledOperations(
   return kept.length === pending.length ? pending : kept
 }
 
+/** In milliseconds: no list of transactions is known to be later than two hours. */
+export const LATEST_LIST = 3 * 3_600_000
+
+/**
+ * What was paid in a token, and is in a block by now: some services list tokens apart from coins, and later.
+ * Until then it stays with the pending ones.
+ */
+export function listLateTokenPayments(
+  pending: Operation[],
+  { operations }: Pick<Account, 'operations'>,
+  tokenOperations: Operation[],
+): Operation[] {
+  return pending.flatMap(payment => {
+    const [made] = indexByHash(operations).get(payment.hash) ?? []
+    const isLate =
+      !!made?.blockHeight &&
+      !made.hasFailed &&
+      payment.type === 'OUT' &&
+      Date.now() - made.date.getTime() < LATEST_LIST &&
+      !indexByHash(tokenOperations).has(payment.hash)
+    return isLate ? [{ ...payment, blockHeight: made.blockHeight, isCharged: true }] : []
+  })
+}
+
 /** Whether another transaction has the number of the operation, or spends one of its coins. */
 export function isInPlaceOf(other: Operation, operation: Operation, account: Sender): boolean {
   const { hash, transactionSequenceNumber: sequence } = operation

@@ -8,6 +8,7 @@ import {
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { dropSettledOperations } from '#core/bridge-builders/settled-operations.ts'
+import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -22,6 +23,7 @@ const chain = {
   known: new Set<string>(),
   listed: [] as Operation[],
   height: 100,
+  balance: 0,
   isReached: true,
   /** Nothing while it goes on. */
   stoppedAt: undefined as number | undefined,
@@ -32,7 +34,12 @@ let told: string[]
 const bridge = {
   sync: () =>
     of((latest: Account) => {
-      const synced = { ...latest, operations: chain.listed, blockHeight: chain.height }
+      const synced = {
+        ...latest,
+        operations: chain.listed,
+        blockHeight: chain.height,
+        spendableBalance: new BigNumber(chain.balance),
+      }
       const pendingOperations = dropSettledOperations(latest.pendingOperations, synced)
       return { ...synced, pendingOperations, lastSyncDate: new Date() }
     }),
@@ -45,7 +52,7 @@ const bridge = {
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1e12 })
-  Object.assign(chain, { known: new Set(), listed: [], height: 100, isReached: true })
+  Object.assign(chain, { known: new Set(), listed: [], height: 100, balance: 0, isReached: true })
   chain.stoppedAt = undefined
   account = makeTestAccount(ADDRESS)
   told = []
@@ -155,6 +162,22 @@ test('what was signed while the clock was ahead does not wait for that time', as
   pay('from the future', { date: new Date(Date.now() + 1e10) })
   await wait(0)
   await wait(31)
+  expect(list(withoutMissing(account))).toEqual([])
+})
+
+test('what the balance tells of is made: it holds nothing more, and is not missing for three hours', async () => {
+  chain.balance = 100
+  await wait(1)
+  const costs = (value: number) => ({ value: new BigNumber(value), fee: new BigNumber(2) })
+  pay('made', costs(60))
+  pay('waiting', costs(10))
+  // Not all of its fee was needed.
+  chain.balance = 41
+  await wait(1)
+  expect(getSendableBalance(account).toNumber()).toBe(31)
+  await wait(60)
+  expect(list(withoutMissing(account))).toEqual(['made'])
+  await wait(120)
   expect(list(withoutMissing(account))).toEqual([])
 })
 

@@ -5,9 +5,11 @@ import {
   dropPendingOperation,
   listAwaited,
 } from '#core/accounts/pending-operations.ts'
-import { isInPlaceOf } from '#core/bridge-builders/settled-operations.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { isInPlaceOf, LATEST_LIST } from '#core/bridge-builders/settled-operations.ts'
 import { getEnv } from '#core/env/env.ts'
 import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
+import { getCost } from '#core/generic-bridge/reading/chain-balances.ts'
 import { log } from '#core/log/log.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { FamilyBridge, SyncConfig } from '#core/model/account-bridge.ts'
@@ -22,9 +24,6 @@ import { bringsCoins } from '#core/operations/operation-parts.ts'
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
-
-/** No list of transactions is known to be later than two hours. */
-const LATEST_LIST = 3 * HOUR
 
 type Update = (latest: Account) => Account
 
@@ -55,7 +54,9 @@ export function syncWithPayments(
 function listPayments(account: Account): Operation[] {
   const parts = listTokenAccounts(account).flatMap(({ pendingOperations }) => pendingOperations)
   const own = new Set(account.pendingOperations.map(({ hash }) => hash))
-  return [...account.pendingOperations, ...parts.filter(({ hash }) => !own.has(hash))]
+  const isOpen = ({ hash }: Operation) =>
+    !own.has(hash) && !indexByHash(account.operations).has(hash)
+  return [...account.pendingOperations, ...parts.filter(isOpen)]
 }
 
 type Findings = {
@@ -87,11 +88,18 @@ const logFailure = (error: unknown): undefined =>
 
 /** Whether it should be in a block by now. */
 function isDue(
-  { date, missingSince, validUntilHeight, transactionSequenceNumber: sequence }: Operation,
+  {
+    date,
+    missingSince,
+    isCharged,
+    validUntilHeight,
+    transactionSequenceNumber: sequence,
+  }: Operation,
   { blockHeight }: Account,
   now: number,
   canBeAsked: boolean,
 ): boolean {
+  if (isCharged && now - date.getTime() < LATEST_LIST) return false
   if (missingSince || (validUntilHeight && blockHeight > validUntilHeight)) return true
   // The history alone tells its end, or its last block. What has left a history knows that no more.
   if (!canBeAsked) return !validUntilHeight && Date.now() - date.getTime() > DAY
@@ -137,7 +145,36 @@ function keepPayments(before: Account, after: Account): Account {
   const kept = changePending(after, operation =>
     operation.date.getTime() > now + MINUTE ? { ...operation, date: new Date(now) } : operation,
   )
-  return listVanished(before, after, now).reduce(addPendingOperation, kept)
+  return listVanished(before, after, now).reduce(addPendingOperation, markCharged(before, kept))
+}
+
+/**
+ * Where a list is late, the balance is the first to tell that payments were made. Counted twice, they would
+ * block what is left.
+ */
+function markCharged(before: Account, after: Account): Account {
+  const known = new Map(flattenAccounts([before]).map(holder => [holder.id, holder]))
+  const charged = flattenAccounts([after]).flatMap(holder => {
+    const { operations, spendableBalance } = known.get(holder.id) ?? {}
+    if (!spendableBalance || operations?.length !== holder.operations.length) return []
+    const gone = spendableBalance.minus(holder.spendableBalance)
+    return gone.gt(0) ? findCharged(holder, gone) : []
+  })
+  return changePending(after, operation =>
+    charged.includes(operation) ? { ...operation, isCharged: true } : operation,
+  )
+}
+
+/** The oldest ones that have cost so much. Few cost their whole fee. */
+function findCharged({ type, pendingOperations }: AccountLike, gone: BigNumber): Operation[] {
+  const open = pendingOperations.filter(one => getCost(one).gt(0)).reverse()
+  const isSum = (_: Operation, index: number) => {
+    const payments = open.slice(0, index + 1)
+    const most = BigNumber.sum(...payments.map(getCost))
+    const fees = BigNumber.sum(...payments.map(({ fee }) => fee))
+    return gone.lte(most) && gone.gte(type === 'Account' ? most.minus(fees) : most)
+  }
+  return open.slice(0, open.findIndex(isSum) + 1)
 }
 
 /** The list of a service that is late can go back by hours, also for what was in a block. */
@@ -147,6 +184,7 @@ function listVanished(before: Account, after: Account, now: number): Operation[]
   const listed = indexByHash(after.operations)
   const firstOld = before.operations.findIndex(({ date }) => date.getTime() < now - DAY)
   const recent = firstOld < 0 ? before.operations : before.operations.slice(0, firstOld)
+  const isCharged = after.balance.lte(before.balance)
   return recent
     .filter(
       operation =>
@@ -154,16 +192,19 @@ function listVanished(before: Account, after: Account, now: number): Operation[]
         isPayment(operation) &&
         !after.operations.some(other => isInPlaceOf(other, operation, after)),
     )
-    .map(toPending)
+    .map(operation => toPending(operation, isCharged))
 }
 
 const isPayment = ({ type }: Operation): boolean => type !== 'NONE' && !bringsCoins(type)
 
-const toPending = (operation: Operation): Operation => ({
+const toPending = (operation: Operation, isCharged: boolean): Operation => ({
   ...operation,
   blockHeight: null,
   blockHash: null,
-  ...(operation.subOperations && { subOperations: operation.subOperations.map(toPending) }),
+  ...(isCharged && { isCharged }),
+  ...(operation.subOperations && {
+    subOperations: operation.subOperations.map(part => toPending(part, isCharged)),
+  }),
 })
 
 /** For whoever pays next: what is missing holds neither its amount nor its number or coins. */

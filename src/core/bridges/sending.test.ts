@@ -161,6 +161,11 @@ test('what was signed while the clock was ahead is not sent days later', async (
   network.isReached = true
   vi.setSystemTime(Date.now() - 60 * 60_000)
   expect(await settleSending(bridge, stored.id)).toEqual([])
+  // That time comes, and the payment has been given up before.
+  const [first] = stored.pendingOperations as [Operation]
+  stored = { ...stored, pendingOperations: [{ ...first, missingSince: 1 }] }
+  vi.setSystemTime(Date.now() + 60 * 60_000)
+  expect(await settleSending(bridge, stored.id)).toEqual([])
   expect(events.filter(event => event === 'send first')).toHaveLength(1)
 })
 

@@ -170,11 +170,13 @@ export async function settleSending(bridge: FamilyBridge, accountId: string): Pr
   const open = pendingOperations.filter(({ id, sending }) => sending && !underWay.has(id))
   for (const recorded of open.sort((a, b) => getSince(a) - getSince(b))) {
     const account = book.findAccount(accountId)
-    const { sending, missingSince: _, ...operation } = recorded
+    const { sending, missingSince, ...operation } = recorded
     if (!account || !sending) continue
     const { since, broadcastConfig, ...signed } = sending
     const request = { account, signedOperation: { operation, ...signed }, broadcastConfig }
-    const canSend = isFresh(since) && !stale.some(one => comesAfter(one, operation))
+    // Something else may have been paid in place of a missing one.
+    const canSend =
+      !missingSince && isFresh(since) && !stale.some(one => comesAfter(one, operation))
     const found = await findOrSend(bridge, request, canSend).catch(() => undefined)
     if (found) {
       sent.push(found)

@@ -12,19 +12,43 @@ export function writeTokenTransfer(recipient: string, amount: bigint): string {
   return `a9059cbb${writeContractWord(recipient)}${writeContractWord(amount.toString(16))}`
 }
 
-/** Those calls of a token's contract that say who gets money, or may take it. */
-export type TokenCall = { kind: 'approve' | 'transfer'; party: string; amount: bigint }
+/** Those calls that say who gets tokens, or may take them. */
+export type TokenCall = {
+  kind: 'approve' | 'transfer'
+  party: string
+  amount: bigint
+  /** As devices say it. */
+  isUnlimited: boolean
+  /** Where the contract that is called is not the token's own. */
+  token?: string
+}
 
-/** Contracts do not mind what stands before an address in its word, or behind the last one. */
-const TOKEN_CALL = /^(095ea7b3|a9059cbb)[0-9a-f]{24}([0-9a-f]{40})([0-9a-f]{64})/
-const UNLIMITED = 2n ** 255n
+const TRANSFER = 'a9059cbb'
+/** Whose amount is yes or no, for all of a collection. */
+const SET_APPROVAL_FOR_ALL = 'a22cb465'
+
+/**
+ * Besides these: `approve`, `increaseAllowance`, `increaseApproval`, and the `approve` of the contract that
+ * keeps allowances for many tokens, which names the token first. Contracts do not mind what stands before
+ * an address in its word, or behind the last one.
+ */
+const TOKEN_CALL =
+  /^(a9059cbb|a22cb465|095ea7b3|39509351|d73dd623|87517c45[0-9a-f]{24}([0-9a-f]{40}))[0-9a-f]{24}([0-9a-f]{40})([0-9a-f]{64})/
 
 /** Takes bytes or hexadecimal. Nothing for any other call. */
 export function readTokenCall(data: Uint8Array | string): TokenCall | undefined {
-  const [, selector, party, amount] = TOKEN_CALL.exec(toHex(data)) ?? []
+  const [, selector, token, party, digits] = TOKEN_CALL.exec(toHex(data)) ?? []
   if (!party) return undefined
-  const kind = selector === '095ea7b3' ? 'approve' : 'transfer'
-  return { kind, party: `0x${party}`, amount: BigInt(`0x${amount}`) }
+  const kind = selector === TRANSFER ? 'transfer' : 'approve'
+  const amount = BigInt(`0x${digits}`)
+  const unlimited = selector === SET_APPROVAL_FOR_ALL ? 1n : 2n ** (token ? 159n : 255n)
+  return {
+    kind,
+    party: `0x${party}`,
+    amount,
+    isUnlimited: kind === 'approve' && amount >= unlimited,
+    ...(token && { token: `0x${token}` }),
+  }
 }
 
 /** Which function of a contract is called: "0x" and eight digits. */
@@ -32,7 +56,3 @@ export const readSelector = (data: Uint8Array | string): string => `0x${toHex(da
 
 const toHex = (data: Uint8Array | string) =>
   typeof data === 'string' ? data.replace(/^0x/i, '').toLowerCase() : bytesToHex(data)
-
-/** As devices say it. */
-export const isUnlimited = ({ kind, amount }: TokenCall): boolean =>
-  kind === 'approve' && amount >= UNLIMITED

@@ -163,6 +163,26 @@ test('what a service lists hours late is found, and what it lists no longer stay
   vi.useRealTimers()
 })
 
+test('a new version tells known operations in its own way', async () => {
+  const chain = new MemoryChain()
+  const { listOperations } = chain.api
+  const read = async (account: Account, syncVersion: string) => {
+    chain.api.listOperations = async (...question) => {
+      const { items } = await listOperations(...question)
+      return { items: items.map(item => ({ ...item, details: { syncVersion } })) }
+    }
+    const synced = await syncOnce(chain, account, undefined, { syncVersion })
+    const holders = [synced, ...(synced.subAccounts ?? [])]
+    const told = holders.flatMap(({ operations }) => operations.map(({ extra }) => extra))
+    return { synced, told }
+  }
+  const payment = { type: 'IN' as const, amount: 5 }
+  chain.mine([{ coin: payment, token: payment, fee: 0, failed: false }])
+  const { synced } = await read(makeTestAccount(OWNER), '1')
+  const { told } = await read(synced, '2')
+  expect(told).toMatchObject([{ syncVersion: '2' }, { syncVersion: '2' }])
+})
+
 test('what later transactions ask for is kept with stakes and token accounts', async () => {
   const chain = new MemoryChain()
   const named = { validatorId: '5', validatorName: 'Ann', withdrawId: '3' }

@@ -80,7 +80,7 @@ async function readAccount(
     initialAccount?.operations ?? [],
     history.operations,
     keptHeight,
-    Math.min(firstRead, keptHeight),
+    { firstRead: Math.min(firstRead, keptHeight), isReadAnew: !isHistoryValid },
   )
   const native = getNativeBalance(balances, module)
   const updatedSubAccounts = updateTokenAccounts({
@@ -91,6 +91,7 @@ async function readAccount(
     findToken,
     hiddenTokenIds: blacklistedTokenIds,
     fromHeight: keptHeight,
+    isReadAnew: !isHistoryValid,
     isAddressUsed: operations.length > 0 || native.balance.gt(0),
   })
   return {

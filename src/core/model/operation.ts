@@ -100,6 +100,8 @@ export type Operation = {
    * neither its amount nor its number or coins any more.
    */
   missingSince?: number
+  /** Of a pending operation: the balance is without it already, though the history has it not yet. */
+  isCharged?: boolean
   /** The same transaction as it affects token accounts. */
   subOperations?: Operation[]
   nftOperations?: Operation[]
@@ -130,6 +132,7 @@ export type OperationRaw = {
   transactionRaw?: TransactionCommonRaw
   sending?: Sending
   missingSince?: number
+  isCharged?: boolean
   nftOperations?: OperationRaw[]
   internalOperations?: OperationRaw[]
   standard?: string

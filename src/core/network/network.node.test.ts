@@ -158,6 +158,7 @@ test('what a service does not know is no failure, but every other refusal is one
   expect(await findOnService(network({ url: base }))).toBeUndefined()
   answer = reply(403, '')
   await expect(findOnService(network({ url: base }))).rejects.toMatchObject({ status: 403 })
+  await expect(findOnService(Promise.resolve(''))).rejects.toThrow('empty')
 })
 
 test("a node's refusal is told from an answer of null", async () => {

@@ -16,7 +16,7 @@ import {
   UnexpectedHttpAnswer,
 } from './network-errors.ts'
 import { encodeBody, type Params, readBody, readBytes, requestUrl } from './request-format.ts'
-import { askUnlessPaused, getPause, isPaused } from './service-pauses.ts'
+import { askUnlessPaused, getPause, isPaused, nameService } from './service-pauses.ts'
 
 export type NetworkConfig = {
   enableNetworkLogs: boolean
@@ -89,22 +89,34 @@ export function network<T = any>(request: NetworkRequest): Promise<NetworkRespon
 /** Milliseconds. Where the service names no time, each further wait is twice as long. */
 const FIRST_WAIT = 1000
 const LONGEST_WAIT = 30_000
+/** While the service answers others: then it is only a matter of time. */
+const LONGEST_QUEUE = 5 * 60_000
+
+/** How many questions each service has answered. */
+const answers = new Map<string, number>()
 
 /** Services let everybody ask only so much in a while. */
 async function waitWhileBusy<Answer>(
   { url, signal }: NetworkRequest,
   ask: () => Promise<Answer>,
 ): Promise<Answer> {
-  let [waited, next] = [0, FIRST_WAIT]
+  const service = nameService(url)
+  const count = () => answers.get(service) ?? 0
+  let [waited, next, queued, answered] = [0, FIRST_WAIT, 0, count()]
   for (;;) {
     try {
-      return await ask()
+      const answer = await ask()
+      answers.set(service, count() + 1)
+      return answer
     } catch (error) {
       if (!isHttpError(error) || !isBusy(error)) throw error
+      if (answered < count() && queued < LONGEST_QUEUE)
+        [waited, next, answered] = [0, FIRST_WAIT, count()]
       const known = getPause(url) || error.retryAfter
       const wait = known || next
       if (!known) next *= 2
       waited += wait
+      queued += wait
       if (waited > LONGEST_WAIT) throw error
       await delay(wait, signal)
     }

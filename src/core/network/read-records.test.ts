@@ -14,6 +14,7 @@ test('an odd record is left out, and an outage is none', async () => {
   const outages = [
     new NetworkDown(),
     new TalisoAPI4xx('too many', { status: 429 }),
+    new TalisoAPI4xx('access denied', { status: 403 }),
     new NotThereYet(),
     new DOMException('aborted', 'AbortError'),
   ]

@@ -116,3 +116,20 @@ test('a hundred questions at once reach a service that takes fifteen a second', 
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await answers).toEqual(Array(100).fill(200))
 })
+
+test('whoever asks a service that answers little gets an answer, as long as it answers anybody', async () => {
+  let isDead = false
+  let latest = 0
+  answer = () => {
+    if (isDead || Date.now() < latest + 1000) return new Response('', { status: 429 })
+    latest = Date.now()
+    return Response.json({})
+  }
+  const waiting = Array.from({ length: 40 }, () => ask())
+  await vi.advanceTimersByTimeAsync(90_000)
+  expect(new Set(await Promise.all(waiting))).toEqual(new Set([200]))
+  isDead = true
+  const refused = ask()
+  await vi.advanceTimersByTimeAsync(31_000)
+  expect(await refused).toBe(429)
+})

@@ -94,6 +94,6 @@ function count(service: string, pausesBefore: number, error: HttpError): void {
 }
 
 /** One host may serve several networks, each below a name of its own, and one may be down alone. */
-function nameService(url: string): string {
+export function nameService(url: string): string {
   return /^\w+:\/\/[^/?#]+(?:\/blockchain\/v\d+)?(?:\/[^/?#]+)?/.exec(url)?.[0] ?? url
 }

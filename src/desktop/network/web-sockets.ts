@@ -5,6 +5,11 @@ import { thisMachine } from './proxy.ts'
 type Send = (channel: string, ...args: unknown[]) => void
 type Tell = (type: string, fields?: object) => void
 
+/** Characters that one connection may bring: many times what a device's firmware has. */
+const MOST_RECEIVED = 100_000_000
+/** What the shortest message costs on its way to the page, in characters. */
+const ENVELOPE = 1000
+
 export type WebSockets = {
   handle(channel: string, args: unknown[]): Promise<unknown>
   closeAll(): void
@@ -59,7 +64,13 @@ async function connect(address: string, tell: Tell): Promise<WebSocket> {
   const { WebSocket } = await import('undici') // no start waits for it
   const socket = new WebSocket(address, { headers: { origin: WALLET_ORIGIN } })
   socket.addEventListener('open', () => tell('open'))
-  socket.addEventListener('message', ({ data }) => tell('message', { data }))
+  let received = 0
+  socket.addEventListener('message', ({ data }) => {
+    received += ENVELOPE + String(data).length
+    // A flood would pile up here, and hold up all that the page asks for.
+    if (received > MOST_RECEIVED) socket.close()
+    else tell('message', { data })
+  })
   socket.addEventListener('error', () => tell('error'))
   socket.addEventListener('close', ({ code, reason, wasClean }) =>
     tell('close', { code, reason, wasClean }),

@@ -53,10 +53,9 @@ test('who pays from many records is told what that means', () => {
   expect(findRecordLimit(payment)).toEqual({ most: new BigNumber(14), count: 14 })
   const few = { account: hold(4, 2, 1), transaction }
   expect(findRecordLimit(few)).toBeUndefined()
-  expect(listQuickAmounts(few)).toMatchObject([
-    { name: 'fast', amount: new BigNumber(6), isMost: false, isOffered: true },
-    { name: 'balanced', amount: new BigNumber(7), isMost: true, isOffered: true },
-    { name: 'full', isMost: false, isOffered: false },
+  expect(listQuickAmounts(few)).toEqual([
+    { name: 'fast', amount: new BigNumber(6), count: 2, isMost: false },
+    { name: 'balanced', amount: new BigNumber(7), count: 3, isMost: true },
   ])
   vi.restoreAllMocks()
 })

@@ -50,10 +50,9 @@ export type QuickAmount = {
   count: number
   /** Nothing more can be paid at once. */
   isMost: boolean
-  isOffered: boolean
 }
 
-/** The fewer records, the sooner it is signed. */
+/** The fewer records, the sooner it is signed. A name is missing where there are fewer than it begins with. */
 export function listQuickAmounts(payment: Payment): QuickAmount[] {
   const payer = findPayer(payment)
   if (!payer) return []
@@ -64,15 +63,11 @@ export function listQuickAmounts(payment: Payment): QuickAmount[] {
     { name: 'balanced', min: 3, max: 7 },
     { name: 'full', min: 8, max: most },
   ] as const
-  return ranges.map(({ name, min, max }) => {
-    const range = records.slice(0, max)
-    const isOffered = records.length >= min
-    return {
-      name,
-      amount: sumRecords(range),
-      count: range.length,
-      isMost: isOffered && (range.length === records.length || max === most),
-      isOffered,
-    }
-  })
+  return ranges
+    .filter(({ min }) => records.length >= min)
+    .map(({ name, max }) => {
+      const range = records.slice(0, max)
+      const isMost = range.length === records.length || max === most
+      return { name, amount: sumRecords(range), count: range.length, isMost }
+    })
 }

@@ -6,6 +6,7 @@ import {
   findStakedAmount,
   keepFound,
   type Problems,
+  readFunds,
 } from '#core/generic-bridge/intent-status.ts'
 import type {
   Balance,
@@ -22,6 +23,7 @@ import {
   CosmosTooManyRedelegations,
   CosmosTooManyUnbondings,
   NotEnoughDelegationBalance,
+  RecommendUndelegation,
   RedelegateDstValAddressRequired,
 } from '../errors.ts'
 import { getMemoLimit, getStakingLimits } from '../node/limits.ts'
@@ -47,7 +49,12 @@ export async function validateIntent(
     ...problems,
     transaction: await findMemoProblem(context, intent),
   })
-  const warnings = { ...status.warnings, ...findClaimWarning(intent, stakes, status.estimatedFees) }
+  const left = readFunds(intent, balances).coins - status.totalSpent
+  const warnings = {
+    ...status.warnings,
+    ...findClaimWarning(intent, stakes, status.estimatedFees),
+    ...(left < status.estimatedFees && findWarningOfStakes(intent, stakes)),
+  }
   if (Object.keys(status.errors).length > 0) return { ...status, warnings }
   // A node knows more rules than stand here, and in a block each of them costs the fee.
   const attempt = await tryTransaction(context, { ...intent, amount: status.amount }).catch(
@@ -107,6 +114,12 @@ async function findMemoProblem(
   const most = await getMemoLimit(context)
   return utf8ToBytes(memo.value).length > most ? new CosmosMemoTooLong('', { most }) : undefined
 }
+
+/** Whoever sends the last coins cannot pay for taking a stake back. Staking them is warned of elsewhere. */
+const findWarningOfStakes = ({ type }: Intent, stakes: Stake[]): Record<string, Error> =>
+  type === 'send' && stakes.some(({ state }) => state === 'active')
+    ? { amount: new RecommendUndelegation() }
+    : {}
 
 /** Of rewards in other coins, nobody here knows the worth. */
 function findClaimWarning(

@@ -1,5 +1,16 @@
-import { BaseError, createPublicClient, http, type PublicClient, RpcRequestError } from 'viem'
-import { ExplorerRateLimitError, isHttpError } from '#core/network/network-errors.ts'
+import {
+  BaseError,
+  createPublicClient,
+  HttpRequestError,
+  http,
+  type PublicClient,
+  RpcRequestError,
+} from 'viem'
+import {
+  ExplorerRateLimitError,
+  isHttpError,
+  UnexpectedHttpAnswer,
+} from '#core/network/network-errors.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import { ServiceNotConfigured } from '#core/network/service-address.ts'
 import type { EvmCurrencyConfig } from '../config.ts'
@@ -92,7 +103,11 @@ function unwrapError(error: unknown): unknown {
   const failure = error.walk(isHttpError)
   if (failure) return failure
   const refusal = error.walk(inner => inner instanceof RpcRequestError)
-  if (!(refusal instanceof RpcRequestError)) return error
+  if (!(refusal instanceof RpcRequestError)) {
+    // An answer of another form, or an empty one. A payment may have gone on all the same.
+    const isUnreadable = error.walk(inner => inner instanceof HttpRequestError)
+    return isUnreadable ? new UnexpectedHttpAnswer('The node answers in another form') : error
+  }
   const { details, code, data } = refusal
   const cause = new RpcRefusalError(details, { code, data })
   return LIMIT_CODES.includes(code)

@@ -9,6 +9,8 @@ import { listDeviceFields } from './device-fields.ts'
 
 const contract = new Interface([
   'function approve(address spender, uint256 amount)',
+  'function increaseAllowance(address spender, uint256 amount)',
+  'function setApprovalForAll(address spender, bool isAllowed)',
   'function transfer(address to, uint256 amount)',
   'function swap(address to, uint256 amount)',
 ])
@@ -22,11 +24,23 @@ const five = BigInt(new BigNumber(5).shiftedBy(units[0].magnitude).toFixed())
 test.each([
   ['approve', five, { kind: 'approve', party, amount: `5\u00a0${ticker}` }],
   ['approve', 2n ** 256n - 1n, { kind: 'approve', party, amount: `Unlimited ${ticker}` }],
+  ['increaseAllowance', five, { kind: 'approve', party, amount: `5\u00a0${ticker}` }],
+  ['setApprovalForAll', 1, { kind: 'approve', party, amount: `Unlimited ${ticker}` }],
   ['transfer', five, { kind: 'transfer', party, amount: `5\u00a0${ticker}` }],
   ['swap', five, { kind: 'other' }],
 ])('%s(%s) says what it does', async (name, amount, expected) => {
   const data = contract.encodeFunctionData(name, [party, amount])
   expect(await describeCall(account, { recipient, data })).toEqual(expected)
+})
+
+test('an allowance is named that another contract keeps for the token', async () => {
+  const keeper = new Interface(['function approve(address, address, uint160, uint48)'])
+  const data = keeper.encodeFunctionData('approve', [recipient, party, 2n ** 160n - 1n, 1])
+  expect(await describeCall(account, { recipient: party, data })).toEqual({
+    kind: 'approve',
+    party,
+    amount: `Unlimited ${ticker}`,
+  })
 })
 
 test('an allowance is named although the service of tokens does not answer', async () => {

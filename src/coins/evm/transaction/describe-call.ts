@@ -4,7 +4,7 @@ import { delay } from '#core/async/retry.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
-import { isUnlimited, readSelector, readTokenCall } from '#core/encoding/contract-call.ts'
+import { readSelector, readTokenCall } from '#core/encoding/contract-call.ts'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
 import { SWAP_SELECTOR_NAMES } from './swap-selectors.ts'
@@ -30,12 +30,12 @@ export async function describeCall(
     return { kind: 'other', ...(method && { method }) }
   }
   const token = await Promise.race([
-    findToken(account, recipient),
+    findToken(account, call.token ?? recipient),
     delay(patience).then(() => undefined),
   ])
   const [unit] = token?.units ?? []
   const sum = toBigNumber(call.amount)
-  const amount = isUnlimited(call)
+  const amount = call.isUnlimited
     ? `Unlimited ${token?.ticker ?? ''}`.trim()
     : unit
       ? formatExactAmount(unit, sum)

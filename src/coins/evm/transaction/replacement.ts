@@ -1,5 +1,7 @@
 import { getAccountUnit } from '#core/accounts/account-parts.ts'
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { isInPlaceOf } from '#core/bridge-builders/settled-operations.ts'
 import { getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
@@ -29,10 +31,14 @@ type EditMember =
 /** The members of the account's bridge that replace a pending transaction. */
 export const editExtensions: Pick<BridgeExtensions<EvmTransaction>, EditMember> = {
   /** The patch asks the gas tracker what a replacement should pay. */
-  isEditableOperation({ currency }, { blockHeight, type, transactionRaw, ...operation }) {
-    const config = getCurrencyConfigForIdSafe<EvmCurrencyConfig>(currency.id)
-    const isOwn = type !== 'IN' && !!transactionRaw && !!operation.transactionSequenceNumber
-    return !blockHeight && isOwn && !!config && !!getGasTracker(config)
+  isEditableOperation(account, operation) {
+    const { blockHeight, type, transactionRaw, transactionSequenceNumber, missingSince } = operation
+    const config = getCurrencyConfigForIdSafe<EvmCurrencyConfig>(account.currency.id)
+    const isOwn = type !== 'IN' && !!transactionRaw && !!transactionSequenceNumber
+    // It would replace what has been paid with its number since.
+    const hasSuccessor =
+      !!missingSince && listAwaited(account).some(one => isInPlaceOf(one, operation, account))
+    return !blockHeight && isOwn && !hasSuccessor && !!config && !!getGasTracker(config)
   },
 
   isStrategyDisabled({ transaction, feeData }) {

@@ -10,8 +10,8 @@ const PAYMENT = /executeTransaction/i
 export const suiFetch: typeof fetch = (input, init) => {
   const headers = new Headers(init?.headers)
   headers.set('X-Taliso-Client-Version', getClientVersion())
-  const question = typeof init?.body === 'string' ? init.body : String(input)
-  return networkFetch(input, { ...init, headers }, { isQuestion: !PAYMENT.test(question) })
+  const isQuestion = !PAYMENT.test(`${input} ${init?.body}`)
+  return networkFetch(input, { ...init, headers }, { isQuestion })
 }
 
 /** Services refuse clients without a version. */

@@ -1,6 +1,7 @@
 import type { ClientWithCoreApi } from '@mysten/sui/client'
+import { toError } from '#core/errors/typed-error.ts'
 import type { BlockInfo, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { isHttpError, UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import { readSuiConfig } from '../config.ts'
 import type { SuiTransactionRecord } from './transaction-record.ts'
@@ -68,7 +69,7 @@ export async function askSuiNode<Result>(
     transport === 'graphql'
       ? (await import('./graphql-node.ts')).openGraphqlNode(graphqlUrl, keepFailure)
       : (await import('./grpc-node.ts')).openGrpcNode(grpcUrl, keepFailure)
-  const unwrap = (error: unknown) => (isHttpError(failure) ? failure : error)
+  const unwrap = (error: unknown) => (isHttpError(failure) ? failure : nameSilence(error))
   try {
     await checkChain({
       address: transport === 'graphql' ? graphqlUrl : grpcUrl,
@@ -85,4 +86,12 @@ export async function askSuiNode<Result>(
   } catch (error) {
     throw unwrap(error)
   }
+}
+
+/** With these codes of gRPC, nobody knows what became of a payment. Others refuse it. */
+const silence = /^(CANCELLED|UNKNOWN|DEADLINE_EXCEEDED|ABORTED|INTERNAL|UNAVAILABLE|DATA_LOSS)$/
+
+function nameSilence(error: unknown): unknown {
+  const { code, message } = toError(error) as Error & { code?: unknown }
+  return silence.test(String(code)) ? new UnexpectedHttpAnswer(message) : error
 }

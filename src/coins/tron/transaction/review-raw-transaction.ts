@@ -1,7 +1,6 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
-import { isUnlimited } from '#core/encoding/contract-call.ts'
 import { findProtobufData, findProtobufNumber } from '#core/encoding/protobuf.ts'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
@@ -54,7 +53,7 @@ function readPayment(account: Account, name: string, value: Uint8Array): Payment
       const details: [string, string][] = [['contract', contract]]
       const payments = coins.gt(0) ? [pay(contract, coins)] : []
       if (call) {
-        const amount = isUnlimited(call)
+        const amount = call.isUnlimited
           ? 'Unlimited'
           : writeTokenAmount(account, contract, call.amount)
         if (call.kind === 'transfer') payments.unshift(pay(call.party, amount))

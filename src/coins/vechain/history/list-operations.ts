@@ -10,6 +10,7 @@ import {
   fetchTransaction,
   fetchVetTransfers,
   type LogMeta,
+  type TokenEvent,
   transferLog,
 } from '../node/ask-node.ts'
 import { vthoAsset } from '../vtho.ts'
@@ -61,13 +62,22 @@ function readTransfer(log: unknown): Move {
   return { from, to, value, asset: { type: 'native' }, meta }
 }
 
-/** Nothing for collectibles: they have their number as a topic, and no amount. */
 export function readTokenTransfer(log: unknown): Move | undefined {
-  const { address, topics, data, meta } = eventLog.parse(log)
+  const { meta, ...event } = eventLog.parse(log)
+  const move = readTokenEvent(event)
+  return move && { ...move, meta }
+}
+
+/** Nothing for collectibles: they have their number as a topic, and no amount. */
+export function readTokenEvent({
+  address,
+  topics,
+  data,
+}: TokenEvent): Omit<Move, 'meta'> | undefined {
   const [, from = '', to = ''] = topics.map(topic => `0x${topic.slice(-40)}`)
   if (topics.length !== 3 || data.length !== 66) return undefined
   const asset = { type: vthoAsset.type, assetReference: toChecksumAddress(address) }
-  return { from, to, value: BigInt(data), asset, meta }
+  return { from, to, value: BigInt(data), asset }
 }
 
 function listFailed(

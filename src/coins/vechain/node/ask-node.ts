@@ -64,7 +64,30 @@ export async function fetchLeastPrice(context: CoinApiContext): Promise<bigint> 
   return BigInt(baseFeePerGas ?? 0)
 }
 
-const amount = z
+/** Those of `transactions` come only when they are asked for. */
+const wholeBlock = z.object({
+  number: z.number(),
+  id: z.string(),
+  parentID: z.string(),
+  timestamp: z.number(),
+  transactions: z.array(z.unknown()),
+})
+export type WholeBlock = z.infer<typeof wholeBlock>
+
+export async function fetchBlock(
+  context: CoinApiContext,
+  height: number,
+  expanded: boolean,
+): Promise<WholeBlock> {
+  if (!Number.isSafeInteger(height) || height < 0) {
+    throw new Error(`vechain: getBlock: invalid revision ${height}`)
+  }
+  const block = await askNode(context, `/blocks/${height}?expanded=${expanded}`)
+  if (!block) throw new Error(`vechain: there is no block ${height}`)
+  return wholeBlock.parse(block)
+}
+
+export const amount = z
   .string()
   .regex(/^0x[0-9a-f]+$/i)
   .transform(BigInt)
@@ -90,10 +113,12 @@ export const eventLog = z.object({
   data: z.string(),
   meta: logMeta,
 })
+export type TokenEvent = Omit<z.infer<typeof eventLog>, 'meta'>
 
 export type LogRange = { fromBlock: number; offset: number }
 
-const VECHAIN_TRANSFER_TOPIC = '0xddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'
+export const VECHAIN_TRANSFER_TOPIC =
+  '0xddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'
 /** Nodes refuse to give more than 1000. */
 const PAGE_SIZE = 500
 

@@ -1,7 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { z } from 'zod'
 import { formatExactAmount } from '#core/display/amount-text.ts'
-import { isUnlimited, readTokenCall } from '#core/encoding/contract-call.ts'
+import { readTokenCall } from '#core/encoding/contract-call.ts'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { CoinApiContext, Crafted } from '#core/model/coin-api.ts'
 import type { ReviewRawTransaction } from '#core/model/coin-module-descriptor.ts'
@@ -103,6 +103,6 @@ function describeCall(clause: Clause): [string, string][] {
   return [
     contract,
     ['spender', toChecksumAddress(call.party)],
-    ['may spend', isUnlimited(call) ? 'Unlimited' : amount],
+    ['may spend', call.isUnlimited ? 'Unlimited' : amount],
   ]
 }

@@ -46,7 +46,7 @@ export async function listTransactionsPage(
 
 /** The node refuses ledgers that it does not have. */
 async function findFirstLedger(context: CoinApiContext, minHeight: number) {
-  const { oldestLedger = 0, newestLedger = 0 } = await fetchNetworkInfo(context)
+  const { oldestLedger = 0, newestLedger = -1 } = await fetchNetworkInfo(context)
   return minHeight <= newestLedger ? Math.max(minHeight, oldestLedger) : undefined
 }
 

@@ -102,18 +102,19 @@ export function toTokenAccountOperations(accountId: string, operations: Operatio
  * The known operations with those that the chain lists. A known one of later blocks than `fromHeight`
  * that is not listed any more went with its block, when the chain took another branch. The blocks from
  * `firstRead` up to there were only read for what services list late: that can turn one operation of a
- * transaction into another one.
+ * transaction into another one. `isReadAnew`: the known ones tell what an older version made of them, also
+ * where a merge does not look.
  */
 export function updateHistory(
   known: Operation[],
   fetched: Operation[],
   fromHeight: number,
-  firstRead = fromHeight,
+  { firstRead = fromHeight, isReadAnew = false } = {},
 ): Operation[] {
   const ids = new Set(fetched.map(({ id }) => id))
   const hashes = new Set(fetched.map(({ hash }) => hash))
   const isKept = ({ id, hash, blockHeight }: Operation) => {
-    if (ids.has(id)) return true
+    if (ids.has(id)) return !isReadAnew
     if (fromHeight === 0 || (blockHeight ?? 0) > fromHeight) return false
     return (blockHeight ?? 0) <= firstRead || !hashes.has(hash)
   }

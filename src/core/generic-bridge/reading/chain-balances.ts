@@ -117,9 +117,10 @@ export function getNativeBalance(
 export const getPendingAmount = ({ pendingOperations }: AccountLike): BigNumber =>
   BigNumber.sum(0, ...pendingOperations.map(getCost))
 
-function getCost(operation: Operation): BigNumber {
-  const { type, value, fee, extra, missingSince } = operation
-  if (missingSince) return new BigNumber(0)
+/** What a pending operation will take from the coins, or tokens, that can be sent. */
+export function getCost(operation: Operation): BigNumber {
+  const { type, value, fee, extra, missingSince, isCharged } = operation
+  if (missingSince || isCharged) return new BigNumber(0)
   if (bindingTypes.has(type)) return value
   // What a claim brings comes later, if the account gets it at all. Its fee is gone.
   if (claimTypes.has(type) && !extra?.feeCurrencyAddress) return fee

@@ -59,6 +59,7 @@ type TokenData = {
   findToken: FindToken
   hiddenTokenIds?: readonly string[]
   fromHeight: number
+  isReadAnew?: boolean
   /** Some chains list their tokens for an address that never had any. */
   isAddressUsed: boolean
 }
@@ -87,7 +88,7 @@ export function updateTokenAccounts(data: TokenData): TokenAccount[] {
         before.id,
         (operationsByToken.get(token.id) ?? []).map(({ operation }) => operation),
       )
-      return updateTokenAccount(before, token, held.get(token.id), fetched, data.fromHeight)
+      return updateTokenAccount(before, token, held.get(token.id), fetched, data)
     })
     .filter(account => {
       const isReady = data.isAddressUsed && held.has(account.token.id)
@@ -100,9 +101,9 @@ function updateTokenAccount(
   token: TokenCurrency,
   { value, locked = 0n, details = before.details }: Omit<Balance, 'asset'> = { value: 0n },
   fetched: Operation[],
-  fromHeight: number,
+  { fromHeight, isReadAnew }: Pick<TokenData, 'fromHeight' | 'isReadAnew'>,
 ): TokenAccount {
-  const operations = updateHistory(before.operations, fetched, fromHeight)
+  const operations = updateHistory(before.operations, fetched, fromHeight, { isReadAnew })
   return {
     ...before,
     token,

@@ -29,7 +29,9 @@ const DeveloperOverlays = lazyPart<object>(() =>
     : Promise.resolve({ default: () => null }),
 )
 
-const QueryCachePanel = lazyPart(() => import('#renderer/dev/query-cache-panel.tsx'))
+const QueryCachePanel = lazyPart(
+  () => import('#renderer/devtools/overlay-panels/query-cache-panel.tsx'),
+)
 
 /** What may come over any screen. Nothing of it is in the first picture, which does not wait for it. */
 export default function Layers() {

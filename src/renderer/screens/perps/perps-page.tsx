@@ -1,4 +1,4 @@
-import { useLocation } from 'react-router'
+import { useLocation, useSearchParams } from 'react-router'
 import { toAppInputs } from '#renderer/screens/platform/catalogue/app-inputs.ts'
 import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
 import { WebPlatformPlayer } from '#renderer/screens/platform/player/web-platform-player.tsx'
@@ -38,7 +38,8 @@ export default function PerpsPage() {
 
 function Player({ manifest }: { manifest: KovaAppManifest }) {
   const { getState } = useAppStore()
-  const asked = useLocation().state
+  const [query] = useSearchParams()
+  const asked = { ...Object.fromEntries(query), ...useLocation().state }
   const customHandlers = usePerpsHandlers(manifest)
   const state = getState()
   return (
@@ -50,7 +51,7 @@ function Player({ manifest }: { manifest: KovaAppManifest }) {
         theme: themeSelector(state),
         lang: languageSelector(state),
         currencyTicker: counterValueCurrencySelector(state).ticker,
-        ...toAppInputs(asked ?? {}, manifest, state),
+        ...toAppInputs(asked, manifest, state),
       }}
     />
   )

@@ -61,6 +61,9 @@ const resetSchema = z
       error: ({ input }) => `unknown or missing ACCOUNT_RESET value_kind "${input}"`,
     }),
     token: valueSchema.optional(),
+    /** Whether the account must have been empty before: of this value, of the chain's own coin. */
+    require_pre_balance_zero: z.boolean().default(false),
+    require_native_pre_balance_zero: z.boolean().default(false),
   })
   .refine(({ value_kind: kind, token }) => kind !== 'SPL_TOKEN' || token, {
     error: "ACCOUNT_RESET with value_kind 'SPL_TOKEN' is missing the required TOKEN field",

@@ -27,20 +27,20 @@ export default function QuickAmounts(props: Props) {
   const writeAmount = useAmountWriter()
   const writeTime = useSigningTime()
   const choices = listQuickAmounts({ account, parentAccount, transaction })
-  if (choices.length === 0) return null
+  // A single one is "everything", which the amount has already.
+  if (choices.length < 2) return null
   return (
     <div className="flex flex-col gap-8">
       <Label as="span">{t('aleo.send.amount.quick.label')}</Label>
       <div>
-        {choices.map(({ name, amount, count, isMost, isOffered }) => {
+        {choices.map(({ name, amount, count, isMost }) => {
           const { useAllAmount = false } = transaction
           const isChosen = isMost ? useAllAmount : !useAllAmount && transaction.amount.eq(amount)
           const patch = isMost ? new BigNumber(0) : amount
           return (
             <ListItem
               key={name}
-              disabled={!isOffered}
-              selected={isOffered && isChosen}
+              selected={isChosen}
               data-testid={`aleo-quick-amount-${name}`}
               onClick={() =>
                 onChange(
@@ -50,9 +50,9 @@ export default function QuickAmounts(props: Props) {
             >
               <ListItemContent>
                 <ListItemTitle>{t(`aleo.send.amount.quick.${name}`)}</ListItemTitle>
-                <ListItemDescription>{isOffered && writeTime(count)}</ListItemDescription>
+                <ListItemDescription>{writeTime(count)}</ListItemDescription>
               </ListItemContent>
-              <ListItemTrailing>{isOffered && writeAmount(unit, amount)}</ListItemTrailing>
+              <ListItemTrailing className="body-2">{writeAmount(unit, amount)}</ListItemTrailing>
             </ListItem>
           )
         })}

@@ -102,7 +102,7 @@ function* listRows({ account, parentAccount, isPending, filter }: Source): Readi
     }
   }
   for (const operation of account.pendingOperations) {
-    if (!indexByHash(account.operations).has(operation.hash)) add(operation, true)
+    if (!indexByHash(account.operations).has(operation.hash)) add(operation, isPending(operation))
   }
   for (const [index, operation] of account.operations.entries()) {
     add(operation, isPending(operation))

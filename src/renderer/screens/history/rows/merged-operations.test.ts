@@ -52,7 +52,10 @@ function buildAccounts(wallet: Wallet): Account[] {
     return {
       ...account,
       operations: buildOperations(account.id, own),
-      pendingOperations: buildOperations(account.id, pending),
+      pendingOperations: buildOperations(account.id, pending).map(operation => ({
+        ...operation,
+        blockHeight: null,
+      })),
       subAccounts: hasToken ? [tokenAccount] : [],
     }
   })

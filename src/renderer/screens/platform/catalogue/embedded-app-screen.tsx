@@ -24,9 +24,10 @@ const swapProperties = { swapVersion: '2.35', flow: 'swap', kova_app: 'swap' }
 export default function EmbeddedAppScreen(props: { appId?: string }) {
   const { appId = props.appId ?? '' } = useParams()
   const [query] = useSearchParams()
+  const { search, state } = useLocation()
+  if (appId === PERPS_APP_ID) return <Navigate to={`/perps${search}`} state={state} replace />
   // A link from outside can only ask by its query, which must not change the wallet's own words.
-  const asked: Record<string, unknown> = { ...Object.fromEntries(query), ...useLocation().state }
-  if (appId === PERPS_APP_ID) return <Navigate to="/perps" state={asked} replace />
+  const asked: Record<string, unknown> = { ...Object.fromEntries(query), ...state }
   return (
     <AppById appId={appId} customDappUrl={readText(asked.customDappUrl)}>
       {manifest => <AppPlayer manifest={manifest} asked={asked} />}

@@ -3,8 +3,8 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { Provider } from 'react-redux'
 import { expect, it } from 'vitest'
 import { marketApi } from '#core/market/market-api.ts'
-import QueryCachePanel from '#renderer/dev/query-cache-panel.tsx'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import QueryCachePanel from './query-cache-panel.tsx'
 
 it('lists what the page has asked, once it is opened', async () => {
   const store = createStore()

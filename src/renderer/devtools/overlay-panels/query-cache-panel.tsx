@@ -3,13 +3,13 @@ import { useInterval } from '#core/async/use-interval.ts'
 import { PlainTable } from '#renderer/dev/plain-table.tsx'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 
-/** What the page has asked its services, and how old the answers are. */
+/** What the page has asked its services, and how old the answers are. A developer setting opens it. */
 export default function QueryCachePanel() {
   const [isOpen, setOpen] = useState(false)
   return (
     <aside
       aria-label="Query cache"
-      className="fixed end-16 bottom-0 z-[9999] flex flex-col items-end gap-4"
+      className="pointer-events-none fixed inset-x-0 bottom-0 z-[9999] flex flex-col items-center gap-4 *:pointer-events-auto"
     >
       {isOpen && <Questions />}
       <button
