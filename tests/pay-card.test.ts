@@ -1,4 +1,8 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { delay } from '#core/async/retry.ts'
+import { WALLET_SITE } from '#desktop/wallet-origin.ts'
 import { SAMPLE_CARD_NUMBER } from '#packages/shared/card-api/samples/sample-card.ts'
 import { findApp } from './embedded-app.ts'
 import { listFilesWith } from './files-with.ts'
@@ -82,21 +86,28 @@ test('the number that was shown does not stand on the disk, nor who signed in', 
   expect(await listFilesWith(world.dataDirectory, 'card-user')).toEqual([])
 })
 
-test('who starts the wallet is a stranger to the issuer, also after a crash in its page', async () => {
-  wallet = await world.start()
-  await click('nav ::-p-aria(Pay[role="button"])')
-  await click('[data-testid=pay-card-already-have-card]')
-  const { run } = await findApp(wallet.page, 'document.querySelector("button") !== null')
-  await run(`document.cookie = 'card-user=mock; Max-Age=86400; SameSite=None; Secure; Partitioned'`)
-  await vi.waitFor(async () => {
-    expect(await listFilesWith(world.dataDirectory, 'card-user')).not.toEqual([])
-  })
-  await wallet.kill()
-
+test('who starts the wallet is a stranger to the issuer, whoever was there before', async () => {
+  // As earlier versions have left it.
+  const cookie = {
+    name: 'card-user',
+    value: 'mock',
+    domain: '127.0.0.1',
+    path: '/',
+    expires: Date.now() / 1000 + 86_400,
+    partitionKey: { topLevelSite: WALLET_SITE, hasCrossSiteAncestor: true },
+  }
+  const jars = JSON.stringify([['baanx-login-url', [cookie]]])
+  await writeFile(join(world.dataDirectory, 'browser', 'app-cookies.json'), jars)
   wallet = await world.start()
   const link = 'talisowallet://discover/baanx-login-url'
   await wallet.page.evaluate(url => window.zvk.deeplink.open(url), link)
-  await findApp(wallet.page, 'document.querySelector("button") !== null')
+  const { run } = await findApp(wallet.page, 'document.querySelector("button") !== null')
+
+  // The window closes on the issuer's page.
+  await run(`document.cookie = 'card-user=mock; Max-Age=86400; SameSite=None; Secure; Partitioned'`)
+  await delay(2500) // the wallet looks at cookies every two seconds
+  await wallet.close()
+  expect(await listFilesWith(world.dataDirectory, 'card-user')).toEqual([])
 })
 
 /** Until it listens to the keys that move it. */

@@ -17,6 +17,18 @@ import { writeHostedPage, writeSignInPage } from './card-pages.ts'
 /** Fewer than there are, so that lists have a second page. */
 const PAGE_SIZE = 5
 
+/** Where the card can be topped up. No network would take the addresses of the samples. */
+const DEPOSIT_ADDRESSES: Record<string, string> = {
+  usdc: '0xC65ce537002E7DC915B622E0316F07419c23Fb7e',
+  btc: 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4',
+  sol: 'GrJB3pX9gE515h7XjY9Xg4LTvRvv7VJ1oUXStKJwvVwf',
+}
+
+const openForDeposits = (wallet: { currency: string }) => ({
+  ...wallet,
+  address: DEPOSIT_ADDRESSES[wallet.currency],
+})
+
 export type CardIssuer = {
   service: SandboxService
   state: {
@@ -127,8 +139,8 @@ export function createCardIssuer(getAddress: () => string): CardIssuer {
       pictures.add(token)
       return { token, imageUrl: `${getAddress()}/picture?token=${token}` }
     },
-    '/v1/wallet/internal': () => listInternalWallets(state.isFunded),
-    '/v1/wallet/internal/card_linked': () => listLinkedWallets(priorities),
+    '/v1/wallet/internal': () => listInternalWallets(state.isFunded).map(openForDeposits),
+    '/v1/wallet/internal/card_linked': () => listLinkedWallets(priorities).map(openForDeposits),
     'PUT /v1/wallet/internal/card_linked/priority': (_query, body) => {
       const { wallets } = body as { wallets: { addressId: string; priority: number }[] }
       const read = readPriorities(wallets)

@@ -45,7 +45,8 @@ export const aptosSigner = createSignerModule(session => {
 function readAddress(reply: ApduParser) {
   const field = required(reply.extractFieldLVEncoded(), 'Cannot extract public key')
   const publicKey = bytesToHex(field.slice(1))
-  return { publicKey, address: publicKeyToAddress(publicKey) }
+  const chainCode = bytesToHex(required(reply.extractFieldLVEncoded(), 'Cannot extract chain code'))
+  return { publicKey, chainCode, address: publicKeyToAddress(publicKey) }
 }
 
 const readSignature = (reply: ApduParser) =>

@@ -61,7 +61,13 @@ test.each<[string, MinaRecord['transaction']['operations'], object]>([
       part('payment_receiver_inc', own, 500),
       part('account_creation_fee_via_payment', own, -100),
     ],
-    { type: 'IN', value: 400n, senders: [other], recipients: [own] },
+    {
+      type: 'IN',
+      value: 400n,
+      senders: [other],
+      recipients: [own],
+      details: { accountCreationFee: '100' },
+    },
   ],
   [
     'a failed payment costs its fee',

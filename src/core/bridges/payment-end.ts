@@ -99,7 +99,7 @@ function isDue(
   now: number,
   canBeAsked: boolean,
 ): boolean {
-  if (isCharged && now - date.getTime() < LATEST_LIST) return false
+  if (isCharged && Date.now() - date.getTime() < LATEST_LIST) return false
   if (missingSince || (validUntilHeight && blockHeight > validUntilHeight)) return true
   // The history alone tells its end, or its last block. What has left a history knows that no more.
   if (!canBeAsked) return !validUntilHeight && Date.now() - date.getTime() > DAY

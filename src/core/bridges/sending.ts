@@ -102,7 +102,7 @@ async function send(
   named: Operation,
 ): Promise<Operation> {
   try {
-    return await broadcast(bridge, request, named)
+    return await broadcast(bridge, request)
   } catch (thrown) {
     const error = toError(thrown)
     const isUnanswered = isWithoutAnswer(error)
@@ -114,14 +114,10 @@ async function send(
   }
 }
 
-async function broadcast(
-  bridge: FamilyBridge,
-  request: BroadcastRequest,
-  named: Operation,
-): Promise<Operation> {
+async function broadcast(bridge: FamilyBridge, request: BroadcastRequest): Promise<Operation> {
   const operation = await bridge.broadcast(request)
-  if (operation.hash?.length === named.hash.length) return operation
   // A page of some server in place of a name: no history would ever have that.
+  if (operation.hash && !/[<{]/.test(operation.hash)) return operation
   throw new UnexpectedHttpAnswer('The service does not name the transaction')
 }
 
@@ -210,6 +206,5 @@ async function findOrSend(
   const found = await bridge.findSent(request)
   if (found || !canSend) return found
   // The chain takes the same bytes once. It also refuses what it has already.
-  const { operation } = request.signedOperation
-  return broadcast(bridge, request, operation).catch(() => bridge.findSent(request))
+  return broadcast(bridge, request).catch(() => bridge.findSent(request))
 }

@@ -3,16 +3,17 @@ import { join } from 'node:path'
 
 /**
  * The browser keeps each address of its pages, what they store with it and what the user types, in
- * the clear. The wallet has its own history, and needs none of that after a restart. Local storage and
- * cookies stay.
+ * the clear. The wallet has its own history, and keeps the cookies of apps itself: it needs none of that
+ * after a restart. Local storage stays.
  */
 export async function forgetBrowsing(profileDirectory: string): Promise<void> {
   const pages = join(profileDirectory, 'Default')
   const names = await readdir(pages).catch(() => [])
   const paths = [
     ...names
-      .filter(name => /^(History|Sessions|Web Data)/.test(name))
+      .filter(name => /^(Cookies|History|Sessions|Web Data)/.test(name))
       .map(name => join(pages, name)),
+    join(pages, 'Network', 'Cookies'), // on some systems
     join(profileDirectory, 'segmentation_platform'),
   ]
   await Promise.all(paths.map(path => rm(path, { recursive: true, force: true })))

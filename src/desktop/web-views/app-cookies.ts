@@ -22,7 +22,7 @@ export type AppCookies = {
   leave(app: string): Promise<void>
   notePage(app: string, url: string): void
   noteCookie(app: string, cookie: Cookie): void
-  /** Whoever opens the app next is a stranger to it. */
+  /** Whoever opens the app next is a stranger to it. From now on its cookies end with the browser. */
   forget(app: string): Promise<void>
 }
 
@@ -34,6 +34,7 @@ export type AppCookies = {
 export async function createAppCookies(page: CdpSession, file: string): Promise<AppCookies> {
   const jars = new Map<string, Cookie[]>(await readJars(file))
   const open = new Map<string, OpenApp>()
+  const unstored = new Set<string>()
   let written = ''
 
   let last: Promise<unknown> = Promise.resolve()
@@ -68,7 +69,7 @@ export async function createAppCookies(page: CdpSession, file: string): Promise<
     await store()
   }
   const store = async () => {
-    const text = writeJars(jars)
+    const text = writeJars([...jars].filter(([id]) => !unstored.has(id)))
     if (text === written) return
     try {
       await writeFileAtomically(file, [Buffer.from(text)])
@@ -88,8 +89,6 @@ export async function createAppCookies(page: CdpSession, file: string): Promise<
       if (open.size > 0) inTurn(keep).then(lookAgain, () => undefined) // the browser has ended
     }, LOOK_AGAIN).unref()
   }
-
-  await remove(await listCookies()) // a crash leaves those of the last app
 
   return {
     enter: id =>
@@ -123,6 +122,7 @@ export async function createAppCookies(page: CdpSession, file: string): Promise<
       inTurn(async () => {
         const own = [...(jars.get(id) ?? []).map(keyOf), ...(open.get(id)?.own ?? [])]
         jars.delete(id)
+        unstored.add(id)
         await remove((await listCookies()).filter(cookie => own.includes(keyOf(cookie))))
         await store()
       }),
@@ -157,9 +157,9 @@ export function toSetRequest(
 }
 
 /** Those without a date end with the browser. */
-function writeJars(jars: Map<string, Cookie[]>): string {
+function writeJars(jars: [string, Cookie[]][]): string {
   return JSON.stringify(
-    [...jars].map(([id, cookies]) => [id, cookies.filter(({ session }) => !session)]),
+    jars.map(([id, cookies]) => [id, cookies.filter(({ session }) => !session)]),
   )
 }
 

@@ -1,3 +1,4 @@
+import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getEnv } from '#core/env/env.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { isHttpError, isOutage } from '#core/network/network-errors.ts'
@@ -17,7 +18,6 @@ export async function getAptosBalances(
     listPositions(context, address),
     getEnv('APTOS_ENABLE_TOKENS') ? listTokens(context, address) : [],
   ])
-  if (!coins) throw new Error('The node does not tell the balance')
   return [
     { value: BigInt(coins), asset: { type: 'native' } },
     ...positions.map(toStakedBalance),
@@ -64,8 +64,10 @@ async function listTokens(context: CoinApiContext, address: string): Promise<Bal
     }`,
     { address: normalizeAptosAddress(address) },
   )
-  const balances = rows.current_fungible_asset_balances.map(
-    async ({ asset_type: id, amount, is_frozen: isFrozen }) => {
+  const balances = await mapWithConcurrencyLimit(
+    5,
+    rows.current_fungible_asset_balances,
+    async ({ asset_type: id, amount, is_frozen: isFrozen }): Promise<Balance[]> => {
       // Left out, a token that the user has would read 0.
       if (!id) throw new Error('The indexer tells a balance and not of what')
       if (isApt(id)) return []
@@ -77,7 +79,7 @@ async function listTokens(context: CoinApiContext, address: string): Promise<Bal
       return [{ value, asset, ...(isFrozen && { locked: value }) }]
     },
   )
-  return (await Promise.all(balances)).flat()
+  return balances.flat()
 }
 
 /** Nothing when the token's own code refuses to tell. */
@@ -95,7 +97,7 @@ async function readTokenBalance(
           [address, id],
           ['0x1::fungible_asset::Metadata'],
         )
-    return amount === undefined ? undefined : BigInt(amount)
+    return BigInt(amount)
   } catch (error) {
     if (isHttpError(error) && !isOutage(error)) return undefined
     throw error

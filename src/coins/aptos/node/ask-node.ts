@@ -1,3 +1,4 @@
+import { z } from 'zod'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
@@ -37,15 +38,18 @@ export async function view(
   name: string,
   args: string[],
   typeArguments: string[] = [],
-): Promise<string[]> {
-  const { data } = await network<string[]>({
+): Promise<[string, ...string[]]> {
+  const { data } = await network({
     method: 'POST',
     url: `${getServiceUrl(currencyId, 'node')}/view`,
     data: { function: name, type_arguments: typeArguments, arguments: args },
     isQuestion: true,
   })
-  return data
+  return results.parse(data) as [string, ...string[]]
 }
+
+/** Nothing would read as 0. */
+const results = z.tuple([z.unknown()], z.unknown())
 
 /** The number of the account's next transaction. */
 export async function getSequence(context: Context, address: string): Promise<bigint> {

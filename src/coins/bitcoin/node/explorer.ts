@@ -64,9 +64,9 @@ export function createExplorer({ baseUrl, batchSize }: ExplorerOptions): Explore
   const ask = async <Shape extends z.ZodType>(
     path: string,
     shape: Shape,
-    request: { params?: Params; method?: string; data?: unknown } = {},
+    params: Params = {},
   ): Promise<z.infer<Shape>> => {
-    const { data } = await network({ url: baseUrl + path, ...request })
+    const { data } = await network({ url: baseUrl + path, params })
     const answer = shape.safeParse(data)
     if (answer.success) return answer.data
     throw new InfrastructureError(`${path} has an unusable answer`, {}, { cause: answer.error })
@@ -83,7 +83,7 @@ export function createExplorer({ baseUrl, batchSize }: ExplorerOptions): Explore
       if (tokens.includes(token)) throw new InfrastructureError(`${path} repeats a page`)
       if (tokens.length === MOST_PAGES) throw new InfrastructureError(`${path} has no end`)
       tokens.push(token)
-      const page = await ask(path, shape, { params: { ...params, batch_size: batchSize, token } })
+      const page = await ask(path, shape, { ...params, batch_size: batchSize, token })
       yield page.data
       token = page.token
     } while (token)
@@ -102,7 +102,7 @@ export function createExplorer({ baseUrl, batchSize }: ExplorerOptions): Explore
       return walkPages(explorerPaths.addressTransactions(address), transactionPageSchema, range)
     },
     getTransactionPage: (address, params) =>
-      ask(explorerPaths.addressTransactions(address), transactionPageSchema, { params }),
+      ask(explorerPaths.addressTransactions(address), transactionPageSchema, params),
     getUtxos: address => walkPages(explorerPaths.addressUtxos(address), utxoPageSchema),
     getTxHex: createAsyncCache(
       async id => (await ask(explorerPaths.transactionHex(id), transactionHexSchema)).hex,
@@ -111,8 +111,10 @@ export function createExplorer({ baseUrl, batchSize }: ExplorerOptions): Explore
     ),
     fetchUtxoTx: id => ask(explorerPaths.transaction(id), transactionSchema),
     broadcastTx: async hex => {
-      const request = { method: 'POST', data: { hex } }
-      return (await ask(explorerPaths.broadcast, broadcastSchema, request)).id
+      const url = baseUrl + explorerPaths.broadcast
+      const { data } = await network({ url, method: 'POST', data: { hex } })
+      // Not `ask`: it would turn an unreadable answer into a failure, and the payment may have been made.
+      return broadcastSchema.parse(data).id
     },
     getFees: () => ask(explorerPaths.fees, feesSchema),
     getRelayFees: async () => {

@@ -153,5 +153,7 @@ async function fetchEtherscanLike(
     },
     retries,
     PAUSE_MS,
+    // `network` has asked again already where the explorer itself did not answer.
+    error => (error as { answer?: unknown }).answer instanceof Object,
   )
 }

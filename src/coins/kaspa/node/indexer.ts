@@ -107,10 +107,11 @@ export async function fetchUtxos(addresses: string[]): Promise<KaspaUtxo[]> {
   const { virtualDaaScore = Infinity } = isMined ? await fetchNetworkInfo() : {}
   const isMature = ({ utxoEntry: { isCoinbase, blockDaaScore } }: KaspaUtxo) =>
     !isCoinbase || Number(blockDaaScore) + COINBASE_MATURITY <= Number(virtualDaaScore)
-  return utxos.filter(isMature).map(({ utxoEntry, ...utxo }) => ({
-    ...utxo,
-    utxoEntry: { ...utxoEntry, amount: new BigNumber(utxoEntry.amount) },
-  }))
+  return utxos.filter(isMature).map(({ utxoEntry, ...utxo }) => {
+    const amount = new BigNumber(utxoEntry.amount)
+    if (amount.isNaN()) throw new Error('The Kaspa indexer does not tell the value of a coin')
+    return { ...utxo, utxoEntry: { ...utxoEntry, amount } }
+  })
 }
 
 export async function fetchBalance(address: string): Promise<BigNumber> {

@@ -1,4 +1,4 @@
-import { findOnService } from '#core/network/network-errors.ts'
+import { findOnService, UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import type { SubmissionForm } from '../device-transaction.ts'
 import { fetchTransaction, submitTransaction } from '../node/indexer.ts'
 import { getTransactionId } from './transaction-id.ts'
@@ -6,7 +6,7 @@ import { getTransactionId } from './transaction-id.ts'
 /** Gives the transaction's id. */
 export async function submitSignedTransaction(signed: string): Promise<string> {
   const { txId } = await submitTransaction(JSON.parse(signed))
-  if (!txId) throw new Error('kaspa: broadcast returned no transaction id')
+  if (!txId) throw new UnexpectedHttpAnswer('kaspa: broadcast returned no transaction id')
   return txId
 }
 

@@ -91,6 +91,7 @@ export function toChainOperations(
   const delegation = operations.find(({ type }) => type === 'delegate_change')
   const delegate = delegation?.metadata?.delegate_change_target
   const isPayer = feesPayer === address
+  const accountCreationFee = -sum(coins.filter(one => isCreationFee(one) && !hasFailed(one)))
   if (moved === 0n && !isPayer) return []
   // A contract may give more than its call costs.
   const gained = moved + (isPayer ? amountOf(fee) : 0n)
@@ -112,6 +113,7 @@ export function toChainOperations(
     },
     details: {
       ...(metadata?.memo && { memo: metadata.memo }),
+      ...(accountCreationFee > 0n && { accountCreationFee: String(accountCreationFee) }),
       ...(isPayer && typeof metadata?.nonce === 'number' && { sequence: metadata.nonce }),
     },
   }

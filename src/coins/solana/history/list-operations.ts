@@ -26,7 +26,7 @@ type SignatureInfo = z.infer<typeof signatureInfo>
 const PAGE_SIZE = 200
 const SIGNATURES_AT_ONCE = 1000
 const REQUESTS_AT_ONCE = 8
-const DAY = 24 * 60 * 60
+const HOUR = 60 * 60
 
 /** Newest first; the cursor is the last transaction of the page before. */
 export async function listOperations(
@@ -146,7 +146,7 @@ async function readTransaction(
   if (found?.meta) return parsedTransaction.parse(found)
   // Some nodes forget old ones, or what they did. A young one is on its way to this node, and must not
   // be passed over.
-  if ((blockTime ?? 0) > Date.now() / 1000 - DAY) {
+  if ((blockTime ?? 0) > Date.now() / 1000 - HOUR) {
     throw new NotThereYet(`The node does not have ${signature} yet`)
   }
   return undefined

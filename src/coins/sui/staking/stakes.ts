@@ -1,6 +1,6 @@
 import { bcs } from '@mysten/sui/bcs'
 import type { ClientWithCoreApi } from '@mysten/sui/client'
-import { groupBy } from '#core/generic-bridge/group-by.ts'
+import { groupBy } from '#core/collections/group-by.ts'
 import { log } from '#core/log/log.ts'
 import type { CoinApiContext, Stake } from '#core/model/coin-api.ts'
 import { paginateWithCursorRestart } from '../node/paginate-with-cursor-restart.ts'

@@ -3,7 +3,7 @@ import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { isHttpError, UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { getVechainChainTag, getVechainNodeUrl } from '../config.ts'
@@ -213,7 +213,7 @@ export async function submitVechainTransaction(
 ): Promise<string> {
   try {
     const { id } = await askNode<{ id?: string }>(context, TRANSACTIONS, { raw: `0x${signed}` })
-    if (!id) throw new Error('Expected an ID to be returned')
+    if (!id) throw new UnexpectedHttpAnswer('Expected an ID to be returned')
     return id
   } catch (error) {
     // The node says so with the status by which others turn away who asks too often.

@@ -1,11 +1,11 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { groupBy } from '#core/collections/group-by.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import { OPERATION_TYPES, type Operation, type OperationType } from '#core/model/operation.ts'
 import { encodeOperationId, encodeSubOperationId } from '#core/operations/operation-id.ts'
 import { holdsFee } from '#core/operations/operation-parts.ts'
-import { groupBy } from '../group-by.ts'
 
 export type OperationOwner = { id: string; freshAddress: string }
 

@@ -37,7 +37,8 @@ export function ListItem({
         densities[density],
         selected && 'bg-muted-transparent',
         row.tabIndex !== undefined && [
-          'cursor-pointer select-none outline-focus focus-visible:outline-2',
+          // Inside the row: a list that scrolls would cut it off.
+          'cursor-pointer select-none -outline-offset-2 outline-focus focus-visible:outline-2',
           selected
             ? 'hover:bg-muted-transparent-hover active:bg-muted-transparent-pressed'
             : 'hover:bg-base-transparent-hover active:bg-base-transparent-pressed',

@@ -70,11 +70,13 @@ export const cardTransactionSchema = z.object({
   /** "CONFIRMED", "PENDING", "DECLINED" or "REVERTED" */
   status: z.string(),
   declineReason: z.string().nullish(),
+  // An odd part of it must not hide the payment.
   fundingSources: z
     .array(fundingSourceSchema)
     .nullish()
+    .catch(null)
     .transform(sources => sources ?? []),
-  cashback: cashbackSchema.nullish(),
+  cashback: cashbackSchema.nullish().catch(null),
 })
 
 export const linkedWalletSchema = z.object({

@@ -1,9 +1,9 @@
 import { useEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
+import { findHeading, focusHeading } from '#renderer/shell/routes/focus-heading.ts'
 
 /**
- * Gives the window the name of the page that is shown, and its heading the focus: otherwise a screen
- * reader says nothing, and the keyboard goes on from a button of the page before. The browser writes the
+ * Gives the window the name of the page that is shown, and its heading the focus. The browser writes the
  * window's name to the disk, so a heading with "data-private" stays out of it.
  */
 export function usePageArrival(): void {
@@ -15,11 +15,11 @@ export function usePageArrival(): void {
     lastPath.current = pathname
     const windowName = document.title
     function arrive(): boolean {
-      const heading = document.querySelector<HTMLElement>('main h1') ?? document.querySelector('h1')
+      const heading = findHeading()
       const name = heading?.textContent?.trim()
       if (!heading || !name) return false
       if (heading.dataset.private === undefined) document.title = `${name} – ${windowName}`
-      if (isOther && isFocusLeftBehind()) focusHeading(heading)
+      if (isOther) focusHeading()
       return true
     }
     const observer = new MutationObserver(() => arrive() && observer.disconnect())
@@ -30,15 +30,4 @@ export function usePageArrival(): void {
       document.title = windowName
     }
   }, [pathname])
-}
-
-/** Unless a dialog is open, or a field of the new page has taken it. */
-function isFocusLeftBehind(): boolean {
-  return !document.activeElement?.closest('main, [role=dialog], [role=menu]')
-}
-
-function focusHeading(heading: HTMLElement): void {
-  heading.tabIndex = -1
-  heading.style.outline = 'none'
-  heading.focus({ preventScroll: true })
 }

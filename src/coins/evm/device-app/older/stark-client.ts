@@ -43,8 +43,10 @@ type Transfer<Token> = {
 /** The transfer counts only once the contract has registered the fact. */
 type Condition = { address: string; fact?: string }
 
-/** Some apps know no StarkEx tokens. */
-class UnknownInstruction extends Error {}
+/** Some apps know nothing of StarkEx, or only of its older requests. */
+class UnknownInstruction extends Error {
+  override readonly message = 'The app on the device does not know this request'
+}
 
 /** Orders and transfers on StarkEx, which settles trades beside Ethereum with keys of its own. */
 export function createStarkClient(session: KitSession, errors: ErrorsByStatus) {

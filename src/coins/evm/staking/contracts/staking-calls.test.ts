@@ -124,6 +124,14 @@ test('a Monad validator owes from one slot for each taking back', async () => {
   expect(await undelegate()).toBe(6)
 })
 
+test('Monad: a stake that the chain lists and does not tell is not taken for none', async () => {
+  answerCalls({
+    'getDelegations(address,uint64) returns (bool,uint64,uint64[])': () => [true, 0, [7]],
+  })
+  const reading = fetchStakes(configOf('monad'), sender, logger, async () => [])
+  await expect(reading).rejects.toThrow('execution reverted')
+})
+
 // What the amount converts to, and what of 10 billion shares is then taken back.
 const ALL = 10_000_000_000n
 test.each<[string, Partial<EvmIntent>, bigint, bigint | string]>([

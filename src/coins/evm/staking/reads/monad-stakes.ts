@@ -35,14 +35,13 @@ export async function fetchMonadStakes(
   const known = knownValIds.filter(id => /^\d+$/.test(id)).map(BigInt)
   const ids = [...new Set([...delegated, ...known])]
   const reader = { config, node, delegator, epoch, logger }
-  const stakes = await mapWithConcurrencyLimit(10, ids, valId =>
-    skipRefusal(
-      fetchDelegatorPositions(reader, valId),
-      logger,
-      'fetchMonadStakes: getDelegator call failed',
-      { valId: String(valId) },
-    ),
-  )
+  const stakes = await mapWithConcurrencyLimit(10, ids, valId => {
+    const reading = fetchDelegatorPositions(reader, valId)
+    // The balance counts them: without one that the chain lists, the coins would seem to be gone.
+    if (delegated.includes(valId)) return reading
+    const message = 'fetchMonadStakes: getDelegator call failed'
+    return skipRefusal(reading, logger, message, { valId: String(valId) })
+  })
   return stakes.flatMap(positions => positions ?? [])
 }
 

@@ -1,4 +1,4 @@
-import { ownValue } from '#core/config/own-value.ts'
+import { ownValue } from '#core/collections/own-value.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { getRent } from '../../node/ask-node.ts'
 import type { MintAccount } from '../../node/token-lookups.ts'

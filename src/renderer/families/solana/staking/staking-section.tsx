@@ -81,15 +81,10 @@ function Stakes({ account }: { account: Account }) {
           />
           {t(`${texts}.states.${state}`)}
         </span>,
-        <CurrencyUnitValue key="amount" showCode disableRounding unit={unit} value={amount} />,
+        // Shortened, or they would not fit. The dialogs tell them to the last digit.
+        <CurrencyUnitValue key="amount" showCode unit={unit} value={amount} />,
         writePercent(validatorAddress ? getActivePercent(stake) : 0),
-        <CurrencyUnitValue
-          key="withdrawable"
-          showCode
-          disableRounding
-          unit={unit}
-          value={withdrawableAmount}
-        />,
+        <CurrencyUnitValue key="withdrawable" showCode unit={unit} value={withdrawableAmount} />,
       ],
       testId: 'manage-stake',
       actions: getPositionActions(stake).map(action => ({

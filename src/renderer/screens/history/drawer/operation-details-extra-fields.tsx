@@ -4,20 +4,29 @@ import type { Operation } from '#core/model/operation.ts'
 import { Ellipsis } from '#design/older/text-pieces/ellipsis.tsx'
 import { DetailsRow } from './details-row.tsx'
 
-/** By these the wallet finds the token, which the details name, and what counts. */
-const ownNotes = ['assetReference', 'assetOwner', 'feeCurrencyAddress', 'internal', 'contract']
+/** By these the wallet finds the token and the type, which the details name, and what counts. */
+const ownNotes = [
+  'assetReference',
+  'assetOwner',
+  'talisoOpType',
+  'feeCurrencyAddress',
+  'internal',
+  'contract',
+]
 
 /** What the chain adds to an operation, as far as it can be read. */
 export function OperationDetailsExtraFields({ operation }: { operation: Operation }) {
-  const { t } = useTranslation()
+  const { t, i18n } = useTranslation()
   return listReadableEntries(operation).map(([key, value]) => {
     const names = [`operationDetails.extra.${key}`]
+    // What the chain says in codes has words of its own.
+    const word = `operationDetails.extra.${key}.${value}`
     // Named as where it was entered: XRP has a tag.
     if (key === 'memo')
       names.unshift(`families.${decodeAccountId(operation.accountId).currencyId}.memo`)
     return (
       <DetailsRow key={key} label={t(names, { defaultValue: key })}>
-        <Ellipsis canSelect>{String(value)}</Ellipsis>
+        <Ellipsis canSelect>{i18n.exists(word) ? t(word) : String(value)}</Ellipsis>
       </DetailsRow>
     )
   })

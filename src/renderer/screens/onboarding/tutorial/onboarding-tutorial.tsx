@@ -7,6 +7,7 @@ import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import type { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use-case.ts'
 import { useWalletSyncDrawer } from '#renderer/screens/wallet-sync/flows/use-wallet-sync-drawer.ts'
 import { useRestovaOnboardingStatus } from '#renderer/shell/restova/use-restova-onboarding-status.ts'
+import { focusHeading } from '#renderer/shell/routes/focus-heading.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { useFinishOnboarding } from '../container/use-finish-onboarding.ts'
 import { DeviceNotice, findSurprise } from '../device/device-notice.tsx'
@@ -109,6 +110,9 @@ export function OnboardingTutorial({ useCase, deviceModelId, onUseCaseChange }: 
   const isDeviceShown = !way.isDeviceDone && !['quiz', 'genuineCheck'].includes(screen)
   const isCheckAwaited = screen === 'genuineCheck' && !isGenuine && !followed.isReady
   const Content = contents[screen]
+  // The button that was pressed may have gone, or the device has gone on by itself.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them brings another heading
+  useEffect(focusHeading, [screen, isCheckAwaited, isOffTheWay])
 
   return (
     <TutorialContext value={state}>

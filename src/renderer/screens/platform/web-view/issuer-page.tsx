@@ -14,7 +14,7 @@ export const isIssuerPage = ({ id }: KovaAppManifest) =>
 /**
  * The card's issuer remembers who signed in on its pages, and would show the card to whoever opens them
  * next. So a page comes up once it has forgotten everybody, and forgets its user again as it is left. Only
- * the first holds after a crash, only the second leaves nothing on the disk.
+ * the first holds after a crash; without the second, what pages have stored would stay on the disk.
  */
 export function IssuerPage({ manifest, children }: Props) {
   const { isLoading, error } = useLoaded(manifest.id, () => forgetUser(manifest))
@@ -25,7 +25,12 @@ export function IssuerPage({ manifest, children }: Props) {
   )
   useEffect(() => () => void leave(), [])
   if (error) throw error
-  return isLoading ? <WebviewLoader isLoading /> : children
+  if (!isLoading) return children
+  return (
+    <div className="relative size-full">
+      <WebviewLoader isLoading />
+    </div>
+  )
 }
 
 async function forgetUser({ id, url, domains }: KovaAppManifest): Promise<void> {

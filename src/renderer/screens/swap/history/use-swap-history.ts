@@ -43,13 +43,12 @@ function useRefresh(accounts: readonly Account[], isNeeded: boolean) {
   })
   useEffect(() => {
     if (!isNeeded) return
-    const timer = setInterval(
-      () =>
-        refresh().catch(error =>
-          appLogger.warn('the swaps could not be brought up to date', { error }),
-        ),
-      REFRESH_INTERVAL,
-    )
+    const tryToRefresh = () =>
+      void refresh().catch(error =>
+        appLogger.warn('the swaps could not be brought up to date', { error }),
+      )
+    tryToRefresh() // a swap's dialog asks at once, too: both say the same
+    const timer = setInterval(tryToRefresh, REFRESH_INTERVAL)
     return () => clearInterval(timer)
   }, [isNeeded])
 }

@@ -95,8 +95,19 @@ function pickFees(family: string, fields: unknown): Record<string, unknown> {
 const chainsWithOneFee = ['optimism', 'arbitrum', 'base']
 
 /** What the page learns of a payment's fee. Errors go without their fields, which may hold accounts. */
-export function describeFees({ transaction, status }: CheckedPayment, mainAccount: Account) {
+export function describeFees(
+  { transaction, status }: CheckedPayment,
+  mainAccount: Account,
+  { recipient }: Pick<FeeRequest, 'recipient'>,
+) {
   const { family, feesStrategy, gasLimit } = transaction
+  // Whoever stands in for a recipient will not be paid. On some chains it is the account itself.
+  const describeErrors = (errors: Record<string, Error>) =>
+    Object.fromEntries(
+      Object.entries(errors)
+        .filter(([field]) => recipient || field !== 'recipient')
+        .map(([field, { name, message }]) => [field, { name, message }]),
+    )
   return {
     feesStrategy: feesStrategy ?? 'custom',
     estimatedFees: status.estimatedFees.shiftedBy(-getAccountUnit(mainAccount).magnitude),
@@ -107,8 +118,3 @@ export function describeFees({ transaction, status }: CheckedPayment, mainAccoun
     gasLimit,
   }
 }
-
-const describeErrors = (errors: Record<string, Error>) =>
-  Object.fromEntries(
-    Object.entries(errors).map(([field, { name, message }]) => [field, { name, message }]),
-  )

@@ -12,7 +12,10 @@ const bridge = {
   getEstimationRecipient: () => '0xestimate',
   prepareTransaction: vi.fn(async (_: unknown, transaction: object) => transaction),
   getTransactionStatus: async () => ({
-    errors: { amount: Object.assign(new Error('too much'), { accountId: 'xpub-of-the-user' }) },
+    errors: {
+      amount: Object.assign(new Error('too much'), { accountId: 'xpub-of-the-user' }),
+      recipient: new Error('nobody'),
+    },
     warnings: {},
     estimatedFees: new BigNumber(2e15),
   }),
@@ -72,7 +75,9 @@ test('a page learns what a payment costs, and can set nothing but its fee', asyn
     errors: { amount: { name: 'Error', message: 'too much' } },
     hasDrawer: true,
   })
-  expect(JSON.stringify(answer)).not.toContain('xpub')
+  expect(JSON.stringify(answer)).not.toMatch(/xpub|nobody/)
+  const named = await open().ask('custom.getFee', { ...request, recipient: '0x2' })
+  expect(named).toMatchObject({ errors: { recipient: { message: 'nobody' } } })
   await expect(
     open().ask('custom.getFee', { ...request, fromAccountId: payer.id }),
   ).rejects.toThrow('unknown')

@@ -63,7 +63,7 @@ function findAccount(host: SwapHost, id: string): KnownAccount {
 async function getFee(host: SwapHost, page: AppPage, request: FeeRequest) {
   const known = findAccount(host, request.fromAccountId)
   const payment = await preparePayment(known, request)
-  const estimate = describeFees(payment, known.mainAccount)
+  const estimate = describeFees(payment, known.mainAccount, request)
   if (!request.openDrawer) return estimate
   const { account, parentAccount } = known
   const swapVersion = request.SWAP_VERSION ?? undefined
@@ -74,7 +74,7 @@ async function getFee(host: SwapHost, page: AppPage, request: FeeRequest) {
       parentAccount,
       swapVersion,
     })
-    return describeFees(edited, known.mainAccount)
+    return describeFees(edited, known.mainAccount, request)
   } catch (error) {
     if (!(error instanceof FeesKept)) throw error
     const { feeStrategy, customFeeConfig } = request

@@ -32,7 +32,7 @@ export function useAccountHero(account: Account) {
     action => holdings.some(action.isOffered) && !(isEmpty && action.needsFunds),
   )
   const [chosen, choose] = useState<{ action?: AccountAction; isOpen: boolean }>({ isOpen: false })
-  const toRow = useRowWriter()
+  const toRows = useRowWriter()
 
   const listTargets = ({ needsFunds, isOffered }: AccountAction) =>
     needsFunds
@@ -43,7 +43,7 @@ export function useAccountHero(account: Account) {
 
   const picker: AssetPickerProps = {
     open: chosen.isOpen,
-    rows: chosen.action ? listTargets(chosen.action).map(toRow) : [],
+    rows: chosen.action ? toRows(listTargets(chosen.action)) : [],
     onClose: () => choose({ ...chosen, isOpen: false }),
     onSelect(id) {
       const target = holdings.find(holding => holding.id === id)
@@ -72,20 +72,24 @@ export function useAccountHero(account: Account) {
   }
 }
 
+/** The most valuable at the top, as on the page. */
 function useRowWriter() {
   const to = useAppSelector(counterValueCurrencySelector)
   const calculate = useCalculateCountervalueCallback({ to })
   const write = useAmountWriter()
-  return (holding: AccountLike): AssetPickerRow => {
-    const currency = getAccountCurrency(holding)
-    const value = calculate(currency, holding.balance)
-    return {
-      id: holding.id,
-      currencyId: currency.id,
-      ticker: currency.ticker,
-      name: currency.name,
-      countervalue: value && write(to.units[0], value),
-      cryptoAmount: write(currency.units[0], holding.balance),
-    }
-  }
+  return (holdings: readonly AccountLike[]): AssetPickerRow[] =>
+    holdings
+      .map(holding => {
+        const currency = getAccountCurrency(holding)
+        return { holding, currency, value: calculate(currency, holding.balance) }
+      })
+      .sort((a, b) => Number(b.value ?? 0) - Number(a.value ?? 0))
+      .map(({ holding, currency, value }) => ({
+        id: holding.id,
+        currencyId: currency.id,
+        ticker: currency.ticker,
+        name: currency.name,
+        countervalue: value && write(to.units[0], value),
+        cryptoAmount: write(currency.units[0], holding.balance),
+      }))
 }

@@ -13,7 +13,7 @@ import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
 import { TransactionConfirmField } from '#design/older/steps/confirm-transaction.tsx'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
-import { UnknownContactWarning } from './unknown-contact-warning.tsx'
+import { RecipientContact } from './recipient-contact.tsx'
 
 type Field = DeviceTransactionField
 type FieldComponents = NonNullable<
@@ -140,7 +140,7 @@ function Fields({ fields, fieldComponents, ...context }: Props) {
         </Block>
       )}
       {isPayment && (
-        <UnknownContactWarning
+        <RecipientContact
           recipient={recipient}
           currencyId={getAccountCurrency(context.account).id}
         />

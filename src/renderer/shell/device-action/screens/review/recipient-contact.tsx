@@ -15,8 +15,11 @@ import {
 
 type Props = { recipient: string; currencyId: string }
 
-/** The wallet names whom it pays, but only the device can tell whether the address is theirs. */
-export function UnknownContactWarning({ recipient, currencyId }: Props) {
+/**
+ * The wallet names whom it pays, but only the device can tell whether the address is theirs. If it is, the
+ * device shows the name in its place.
+ */
+export function RecipientContact({ recipient, currencyId }: Props) {
   const { t } = useTranslation()
   const feature = useContactsFeature('desktop')
   const contact = findContactForAddress(useContacts(), recipient, currencyId)
@@ -25,7 +28,12 @@ export function UnknownContactWarning({ recipient, currencyId }: Props) {
     return null
   const known = check && addressesMatch(check.address, recipient) ? check.name : undefined
   const { contactName: name, isMe } = contact
-  if (known !== undefined && toShownName(known) === name) return null
+  if (known !== undefined && toShownName(known) === name)
+    return (
+      <p className="mb-16 text-center body-3 text-muted">
+        {t('TransactionConfirm.knownContact', { name })}
+      </p>
+    )
   const texts = `TransactionConfirm.${isMe ? 'unknownOwnAddress' : 'unknownContact'}`
   return (
     <Banner

@@ -1,1 +1,0 @@
-export { ownValue } from '#core/collections/own-value.ts'
