@@ -83,7 +83,7 @@ async function walkRoad(road: SandboxRoad): Promise<void> {
 }
 
 /** Some chains tell nothing of a payment before a block has it. */
-function goOnWithPerhapsSent(error: Error & { operation?: Operation }): Operation {
+export function goOnWithPerhapsSent(error: Error & { operation?: Operation }): Operation {
   if (!isErrorNamed(error, 'MaybeSent') || !error.operation) throw error
   return error.operation
 }

@@ -47,8 +47,10 @@ export function settlePendingOperation(
   }))
 }
 
-/** A cancellation goes to the sender. */
-const isForSame = (one: Operation, other: Operation): boolean =>
+/** Whether one is the other once more. A cancellation is not: it goes to the sender. */
+export const isForSame = (one: Operation, other: Operation): boolean =>
+  one.type === other.type &&
+  !one.recipients.length === !other.recipients.length &&
   one.recipients.every(recipient => other.recipients.includes(recipient))
 
 /** Some swaps are one transaction, and its hash is their id. */
@@ -85,6 +87,20 @@ export function isReplacedBy(pending: Operation, operation: Operation): boolean 
   const hasNumber = sequence !== undefined && !!pending.transactionSequenceNumber?.eq(sequence)
   // Who pays something else with the number of a missing payment has to hear that it was never made.
   return hasNumber && (!pending.missingSince || isForSame(pending, operation))
+}
+
+/** The same account when nothing changes. */
+export function changePendingOperations(
+  account: Account,
+  change: (operation: Operation) => Operation,
+): Account {
+  const isSame = ({ pendingOperations }: AccountLike) =>
+    pendingOperations.every(operation => change(operation) === operation)
+  if (flattenAccounts([account]).every(isSame)) return account
+  return changeHolders(account, holder => ({
+    ...holder,
+    pendingOperations: holder.pendingOperations.map(change),
+  }))
 }
 
 /** Those that still hold what they take. A missing one is in nobody's way. */

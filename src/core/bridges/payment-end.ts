@@ -1,21 +1,20 @@
 import { concat, concatMap, defer, EMPTY, ignoreElements, map, type Observable, of } from 'rxjs'
 import { changeHolders, flattenAccounts, listTokenAccounts } from '#core/accounts/account-parts.ts'
 import {
-  addPendingOperation,
+  changePendingOperations,
   dropPendingOperation,
+  isForSame,
   listAwaited,
 } from '#core/accounts/pending-operations.ts'
-import { BigNumber } from '#core/amounts/big-number.ts'
 import { isInPlaceOf, LATEST_LIST } from '#core/bridge-builders/settled-operations.ts'
 import { getEnv } from '#core/env/env.ts'
 import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
-import { getCost } from '#core/generic-bridge/reading/chain-balances.ts'
 import { log } from '#core/log/log.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { FamilyBridge, SyncConfig } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { indexByHash } from '#core/operations/merge-operations.ts'
-import { bringsCoins } from '#core/operations/operation-parts.ts'
+import { keepPayments } from './late-lists.ts'
 
 // How a pending payment ends, whatever its chain: the history has it; another transaction has its number
 // or its coins; or it has been missing for hours. A service may be late, so that it does not know a payment
@@ -41,7 +40,7 @@ export function syncWithPayments(
           map(
             (update): Update =>
               latest =>
-                keepPayments(latest, update(latest)),
+                keepPayments(latest, changePendingOperations(update(latest), withoutFuture)),
           ),
         ),
         findings ? of(judge(account, findings)) : EMPTY,
@@ -120,7 +119,7 @@ const judge =
       clock - missingSince >= LATEST_LIST &&
       latest.blockHeight > validUntilHeight
     const lost = listPayments(latest).filter(isLost)
-    return changePending(lost.reduce(dropPendingOperation, latest), operation => {
+    return changePendingOperations(lost.reduce(dropPendingOperation, latest), operation => {
       const isKnown = hasTrace.get(operation.hash)
       if (isKnown === undefined || isKnown === !operation.missingSince) return operation
       const { missingSince: _, ...known } = operation
@@ -128,84 +127,12 @@ const judge =
     })
   }
 
-function changePending(account: Account, change: (operation: Operation) => Operation): Account {
-  const isSame = ({ pendingOperations }: AccountLike) =>
-    pendingOperations.every(operation => change(operation) === operation)
-  if (flattenAccounts([account]).every(isSame)) return account
-  return changeHolders(account, holder => ({
-    ...holder,
-    pendingOperations: holder.pendingOperations.map(change),
-  }))
-}
-
-/** The account after an update, with the payments that the history has lost, and no date in the future. */
-function keepPayments(before: Account, after: Account): Account {
+/** With a date in the future, it would not be due before that moment. */
+function withoutFuture(operation: Operation): Operation {
   const now = Date.now()
-  // The clock was ahead when it was signed. It would not be due before that moment.
-  const kept = changePending(after, operation =>
-    operation.date.getTime() > now + MINUTE ? { ...operation, date: new Date(now) } : operation,
-  )
-  return listVanished(before, after, now).reduce(addPendingOperation, markCharged(before, kept))
+  const wasClockAhead = operation.date.getTime() > now + MINUTE
+  return wasClockAhead ? { ...operation, date: new Date(now) } : operation
 }
-
-/**
- * Where a list is late, the balance is the first to tell that payments were made. Counted twice, they would
- * block what is left.
- */
-function markCharged(before: Account, after: Account): Account {
-  const known = new Map(flattenAccounts([before]).map(holder => [holder.id, holder]))
-  const charged = flattenAccounts([after]).flatMap(holder => {
-    const { operations, spendableBalance } = known.get(holder.id) ?? {}
-    if (!spendableBalance || operations?.length !== holder.operations.length) return []
-    const gone = spendableBalance.minus(holder.spendableBalance)
-    return gone.gt(0) ? findCharged(holder, gone) : []
-  })
-  return changePending(after, operation =>
-    charged.includes(operation) ? { ...operation, isCharged: true } : operation,
-  )
-}
-
-/** The oldest ones that have cost so much. Few cost their whole fee. */
-function findCharged({ type, pendingOperations }: AccountLike, gone: BigNumber): Operation[] {
-  const open = pendingOperations.filter(one => getCost(one).gt(0)).reverse()
-  const isSum = (_: Operation, index: number) => {
-    const payments = open.slice(0, index + 1)
-    const most = BigNumber.sum(...payments.map(getCost))
-    const fees = BigNumber.sum(...payments.map(({ fee }) => fee))
-    return gone.lte(most) && gone.gte(type === 'Account' ? most.minus(fees) : most)
-  }
-  return open.slice(0, open.findIndex(isSum) + 1)
-}
-
-/** The list of a service that is late can go back by hours, also for what was in a block. */
-function listVanished(before: Account, after: Account, now: number): Operation[] {
-  const hasBegunAnew = after.blockHeight < before.blockHeight
-  if (hasBegunAnew || after.operations === before.operations) return []
-  const listed = indexByHash(after.operations)
-  const firstOld = before.operations.findIndex(({ date }) => date.getTime() < now - DAY)
-  const recent = firstOld < 0 ? before.operations : before.operations.slice(0, firstOld)
-  const isCharged = after.balance.lte(before.balance)
-  return recent
-    .filter(
-      operation =>
-        !listed.has(operation.hash) &&
-        isPayment(operation) &&
-        !after.operations.some(other => isInPlaceOf(other, operation, after)),
-    )
-    .map(operation => toPending(operation, isCharged))
-}
-
-const isPayment = ({ type }: Operation): boolean => type !== 'NONE' && !bringsCoins(type)
-
-const toPending = (operation: Operation, isCharged: boolean): Operation => ({
-  ...operation,
-  blockHeight: null,
-  blockHash: null,
-  ...(isCharged && { isCharged }),
-  ...(operation.subOperations && {
-    subOperations: operation.subOperations.map(part => toPending(part, isCharged)),
-  }),
-})
 
 /** For whoever pays next: what is missing holds neither its amount nor its number or coins. */
 export function withoutMissing<Holder extends AccountLike>(account: Holder): Holder {
@@ -228,22 +155,45 @@ export const refuseBesideKnown = (bridge: FamilyBridge, account: Account): Obser
   }).pipe(ignoreElements())
 
 /**
+ * Who repeats a missing payment takes its number or coins, so the chain makes one of the two. It could make
+ * both when other coins were chosen, or the number of another missing one, which came before.
+ */
+export function refuseSecond(account: Account, signed: Operation): void {
+  const awaited = listAwaited(account)
+  const rivals = listPayments(account).filter(
+    one =>
+      one.missingSince &&
+      (one.transactionSequenceNumber || one.extra.inputs) &&
+      (one.validUntilHeight ?? account.blockHeight) >= account.blockHeight &&
+      isForSame(one, signed) &&
+      !awaited.some(other => isInPlaceOf(other, one, account)),
+  )
+  const isSecond = !rivals.some(one => isInPlaceOf(signed, one, account))
+  if (rivals.length > 0 && isSecond) throw new PreviousTransactionPending()
+}
+
+/**
  * The payments that an update of a sync has given up. The user may have counted them as made, unless the
  * same was paid once more. What a family drops by itself was made.
  */
 export function listLostPayments(before: Account, after: Account): Operation[] {
   const isJudged = after.lastSyncDate.getTime() === before.lastSyncDate.getTime()
+  const waiting = new Set(listPayments(after).map(({ hash }) => hash))
+  const isGone = ({ hash }: Operation) =>
+    !waiting.has(hash) && !indexByHash(after.operations).has(hash)
+  const isRepeated = (operation: Operation, since: number) =>
+    [...after.pendingOperations, ...after.operations].some(
+      other => other.date.getTime() > since && isForSame(operation, other),
+    )
   const isReplaced = (operation: Operation) =>
     after.operations.some(
       other => isInPlaceOf(other, operation, after) && !isMeantFor(other, operation),
     )
-  const waiting = new Set(listPayments(after).map(({ hash }) => hash))
   return listPayments(before).filter(
     operation =>
       operation.missingSince &&
-      !waiting.has(operation.hash) &&
-      !indexByHash(after.operations).has(operation.hash) &&
-      (isJudged || isReplaced(operation)),
+      isGone(operation) &&
+      (isJudged ? !isRepeated(operation, operation.missingSince) : isReplaced(operation)),
   )
 }
 
@@ -251,8 +201,5 @@ export function listLostPayments(before: Account, after: Account): Operation[] {
 function isMeantFor(other: Operation, operation: Operation): boolean {
   const isCancellation = ({ senders, recipients }: Operation) =>
     recipients.length > 0 && recipients.every(one => senders.includes(one))
-  const isSame =
-    other.type === operation.type &&
-    operation.recipients.every(one => other.recipients.includes(one))
-  return isSame || isCancellation(other) || isCancellation(operation)
+  return isForSame(operation, other) || isCancellation(other) || isCancellation(operation)
 }

@@ -68,7 +68,8 @@ export async function getGenericTransactionStatus(
   const { status } = await checkTransaction(module, account, transaction)
   const { errors, estimatedFees, amount, totalSpent, totalFees, ...rest } = status
   const rules = module.hooks.getChainSpecificRules?.().getTransactionStatus
-  const mustWait = rules?.throwIfPendingOperation && account.pendingOperations.length > 0
+  const isNextTooEarly = account.pendingOperations.some(({ isCharged }) => !isCharged)
+  const mustWait = rules?.throwIfPendingOperation && isNextTooEarly
   return {
     ...rest,
     errors: mustWait ? { ...errors, amount: new PreviousTransactionPending() } : errors,

@@ -1,4 +1,5 @@
 import { listAwaited } from '#core/accounts/pending-operations.ts'
+import { getEnv } from '#core/env/env.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { findOnService } from '#core/network/network-errors.ts'
@@ -49,9 +50,7 @@ function canHaveNumber(
 ): boolean {
   if (type === 'NONE' || bringsCoins(type)) return false
   if (sequence) return sequence.eq(payment.transactionSequenceNumber ?? -1)
-  const freedAt = payment.missingSince ?? payment.date.getTime() + LATE_CONFIRMATION
-  return date.getTime() > freedAt
+  // As long, it held its number.
+  const held = getEnv('OPERATION_OPTIMISTIC_RETENTION')
+  return date.getTime() > (payment.missingSince ?? payment.date.getTime() + held)
 }
-
-/** In milliseconds: as long, a payment holds its number. */
-const LATE_CONFIRMATION = 30 * 60_000

@@ -1,4 +1,4 @@
-import { type ReactNode, useId, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useId, useState } from 'react'
 import { styled } from 'styled-components'
 import { useTransitionPhase } from '../drawer/use-transition-phase.ts'
 import { focusOutline } from '../kit/elements/focus-outline.ts'
@@ -20,10 +20,18 @@ export function Popover({ position = 'top', children, content }: PopoverProps) {
   const [anchorPoint, setAnchorPoint] = useState<AnchorPoint>({ bottom: '0', left: 0 })
   const phase = useTransitionPhase(isOpen, durations)
   const contentId = useId()
+
+  function closeByKey(event: KeyboardEvent) {
+    if (event.key !== 'Escape' || !isOpen) return
+    event.preventDefault() // the drawer around it stays open
+    setOpen(false)
+  }
+
   return (
     <>
       <Anchor
         type="button"
+        data-popover
         aria-expanded={isOpen}
         aria-describedby={isOpen ? contentId : undefined}
         onClick={({ currentTarget }) => {
@@ -31,6 +39,7 @@ export function Popover({ position = 'top', children, content }: PopoverProps) {
           setOpen(!isOpen)
         }}
         onBlur={() => setOpen(false)}
+        onKeyDown={closeByKey}
       >
         {children}
       </Anchor>

@@ -2,7 +2,7 @@ import * as Dialog from '@radix-ui/react-dialog'
 import { type ReactNode, useEffect, useEffectEvent } from 'react'
 import { keyframes, styled } from 'styled-components'
 import { FocusReturn } from '../../norva/surfaces/layers/focus-return.tsx'
-import { isListOpen } from '../../norva/surfaces/layers/is-list-open.ts'
+import { isPopupOpen } from '../../norva/surfaces/layers/is-popup-open.ts'
 import { keepFromOwner } from '../../norva/surfaces/layers/keep-from-owner.ts'
 import { useDeviceBlocked } from '../motion/device-blocker.ts'
 
@@ -53,7 +53,7 @@ function OpenModal(props: Omit<ModalFrameProps, 'isOpened'>) {
             onEscapeKeyDown={event => {
               // Whatever comes of it, the layers below must not take it for theirs.
               event.preventDefault()
-              if (!isListOpen()) dismiss(props.preventBackdropClick && !props.closesOnEscape)
+              if (!isPopupOpen()) dismiss(props.preventBackdropClick && !props.closesOnEscape)
             }}
           >
             <FocusReturn />

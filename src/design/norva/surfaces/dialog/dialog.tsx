@@ -11,7 +11,7 @@ import { createSafeContext } from '../../foundations/safe-context.tsx'
 import { useControllableState } from '../../foundations/use-controllable-state.ts'
 import { createPart } from '../create-part.ts'
 import { FocusReturn } from '../layers/focus-return.tsx'
-import { isListOpen } from '../layers/is-list-open.ts'
+import { isPopupOpen } from '../layers/is-popup-open.ts'
 import { keepFromOwner } from '../layers/keep-from-owner.ts'
 import { useScrollStop } from '../layers/use-scroll-stop.ts'
 
@@ -85,7 +85,7 @@ export function DialogContent({ className, children, ...content }: DialogContent
         {...content}
         onEscapeKeyDown={event => {
           onEscapeKeyDown?.(event)
-          if (isListOpen()) event.preventDefault()
+          if (isPopupOpen()) event.preventDefault()
         }}
         onCloseAutoFocus={onCloseAutoFocus ?? preventDefault}
       >

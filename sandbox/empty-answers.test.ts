@@ -1,0 +1,37 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { BigNumber } from '#core/amounts/big-number.ts'
+import { loadFamilies } from './load-families.ts'
+import { goOnWithPerhapsSent } from './test-roads.ts'
+import { openTestWallet } from './test-wallet.ts'
+
+/** Its payments are sent until the network has told what became of them. */
+const patient = 'internet_computer'
+const roads = [...(await loadFamilies())].flatMap(([family, { road = [] }]) =>
+  family === patient ? [] : [road].flat().slice(0, 1),
+)
+
+afterEach(() => vi.unstubAllGlobals())
+
+test.each(roads)('$currencyId: a payment without a word may have been made', async road => {
+  const wallet = await openTestWallet(road.currencyId)
+  const account = (await wallet.scan()).find(({ balance }) => balance.gt(0))
+  if (!account) throw new Error('The sandbox gives the device no money')
+  const { magnitude = 0 } = wallet.currency.units[0] ?? {}
+  const amount = new BigNumber(road.amount).shiftedBy(magnitude)
+  const signedOperation = await wallet.sign(
+    account,
+    await wallet.prepare(account, { ...road, amount }),
+  )
+
+  const { fetch, setTimeout } = globalThis
+  // Nobody waits for the next try.
+  const passSoon = (run: () => void, time = 0) => setTimeout(run, time > 5000 ? time : 0)
+  vi.stubGlobal('setTimeout', passSoon)
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+    const answer = await fetch(input, init)
+    return init?.method === 'GET' ? answer : new Response(null, { headers: answer.headers })
+  })
+  const sent = wallet.bridge.broadcast({ account, signedOperation })
+  expect((await sent.catch(goOnWithPerhapsSent)).hash).toBeTruthy()
+  await wallet.sandbox.stop()
+})
