@@ -25,8 +25,9 @@ test.each(roads)('$currencyId: a payment without a word may have been made', asy
 
   const { fetch, setTimeout } = globalThis
   // Nobody waits for the next try.
-  const passSoon = (run: () => void, time = 0) => setTimeout(run, time > 5000 ? time : 0)
-  vi.stubGlobal('setTimeout', passSoon)
+  vi.stubGlobal('setTimeout', (run: () => void, time = 0, ...args: []) =>
+    setTimeout(run, time > 5000 ? time : 0, ...args),
+  )
   vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
     const answer = await fetch(input, init)
     return init?.method === 'GET' ? answer : new Response(null, { headers: answer.headers })

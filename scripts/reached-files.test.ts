@@ -12,7 +12,7 @@ const starts = [
 
 /** What no part of the wallet calls yet, by what it is there for. An entry goes when something does. */
 const offered = {
-  'An amount of a service that knows currencies only by their codes': [
+  'Writes amounts of services that know currencies only by their codes': [
     'core/display/display-amount.ts',
   ],
   'Tells colours apart by their hue': ['design/norva/charts/hex-to-hsl.ts'],
@@ -21,8 +21,8 @@ const offered = {
     'exchange/quotes/quote-format.ts',
     'exchange/types/quote-codes.ts',
   ],
-  'Finds what a list by currency says of an exchange': ['exchange/currency-entry.ts'],
-  'Lets somebody listen to what the payment card’s features have to say': [
+  'Finds the entry for an exchange in a list that goes by currency': ['exchange/currency-entry.ts'],
+  'The payment card’s own log, for whoever wants to listen': [
     'packages/features/platform-pay-analytics/pay-log.ts',
   ],
   'Signs in to another service with the key ring': [

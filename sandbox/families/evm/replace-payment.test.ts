@@ -149,6 +149,27 @@ test('a payment stays pending while the network holds it, however long, and leav
   await sender.stop()
 })
 
+test('of two forgotten payments, the first is paid again before the second', async () => {
+  const sender = await openSender('ethereum')
+  const amount = new BigNumber(1)
+  const first = { amount, recipient: `0x${'1'.repeat(40)}` }
+  const second = { amount, recipient: `0x${'2'.repeat(40)}` }
+  for (const payment of [first, second]) {
+    const { hash } = await sender.pay(payment)
+    sender.chain.drop(hash as `0x${string}`)
+  }
+  await sender.syncLate()
+  // It would take the first one's number. A node that still has the old one could then make that, too.
+  await expect(sender.pay(second)).rejects.toThrow('PreviousTransactionPending')
+  await sender.pay(first)
+  await sender.pay(second)
+  expect(sender.account.pendingOperations).toMatchObject([
+    { recipients: [second.recipient] },
+    { recipients: [first.recipient] },
+  ])
+  await sender.stop()
+})
+
 test.each(['monad', 'base'])('%s: everything can be sent, and hardly anything stays', async id => {
   const sender = await openSender(id)
   await sender.pay({ useAllAmount: true })

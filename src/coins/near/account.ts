@@ -1,4 +1,4 @@
-import { listAwaited } from '#core/accounts/pending-operations.ts'
+import { listUncounted } from '#core/accounts/pending-operations.ts'
 import { assignFromAccountRaw, assignToAccountRaw } from '#core/accounts/staking-resources.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -59,7 +59,7 @@ export function getNearMaxAmount(
   mode: 'unstake' | 'withdraw',
 ): BigNumber {
   const [amount, type] = mode === 'unstake' ? [staked, 'UNSTAKE'] : [available, 'WITHDRAW_UNSTAKED']
-  const asked = listAwaited(account)
+  const asked = listUncounted(account)
     .filter(operation => operation.type === type && operation.recipients[0] === validatorId)
     .map(({ extra }) => new BigNumber(extra.stakedAmount ?? 0))
   return BigNumber.max(0, amount.minus(BigNumber.sum(0, ...asked)))

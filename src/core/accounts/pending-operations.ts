@@ -62,7 +62,7 @@ const withPayment = (swap: SwapHistoryEntry, before: Operation, now: Operation) 
 
 /**
  * The account without a transaction that will never happen, and without the swap that it was for. If the
- * network had taken it, that one stays: its service tells the end.
+ * network had taken it, that one stays: it is shown again, should the payment turn up after all.
  */
 export function dropPendingOperation(account: Account, operation: Operation): Account {
   const ids = new Set(listParts(operation).map(({ id }) => id))
@@ -108,6 +108,10 @@ export const listAwaited = ({
   pendingOperations,
 }: Pick<AccountLike, 'pendingOperations'>): Operation[] =>
   pendingOperations.filter(({ missingSince }) => !missingSince)
+
+/** Those that balances and stakes do not show yet: these are newer than a history that is late. */
+export const listUncounted = (account: Pick<AccountLike, 'pendingOperations'>): Operation[] =>
+  listAwaited(account).filter(({ isCharged }) => !isCharged)
 
 /** A pending operation that the chain has confirmed stays listed until the next sync. */
 export function hasOperationsPendingConfirmation(account: AccountLike): boolean {

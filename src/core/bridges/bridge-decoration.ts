@@ -1,4 +1,4 @@
-import { catchError, concat, tap, throwError } from 'rxjs'
+import { catchError, throwError } from 'rxjs'
 import { changeHolders } from '#core/accounts/account-parts.ts'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { EMPTY_BALANCE_HISTORY_CACHE } from '#core/accounts/balance-history-cache.ts'
@@ -13,12 +13,7 @@ import type { Account } from '#core/model/account.ts'
 import type { AccountBridge, BridgeExtensions, FamilyBridge } from '#core/model/account-bridge.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
-import {
-  refuseBesideKnown,
-  refuseSecond,
-  syncWithPayments,
-  withoutMissing,
-} from './payment-end.ts'
+import { signBesideMissing, syncWithPayments, withoutMissing } from './payment-end.ts'
 import { isAddressSanctioned } from './sanctions.ts'
 import { findLatest, sendRecorded, settleSending } from './sending.ts'
 
@@ -77,19 +72,14 @@ export function decorateAccountBridge(
       const account = withoutMissing(latest)
       const explain = (amount: Error) =>
         throwError(() => explainAmount({ amount }, account, request.transaction).amount ?? amount)
-      const signing = bridge.signOperation({ ...request, account }).pipe(
-        tap(event => {
-          if (event.type === 'signed') refuseSecond(latest, event.signedOperation.operation)
-        }),
-        catchError(explain),
-      )
-      return concat(refuseBesideKnown(bridge, latest), signing)
+      const signing = bridge.signOperation({ ...request, account }).pipe(catchError(explain))
+      return signBesideMissing(bridge, latest, signing)
     },
     signRawOperation(request) {
       tryPausedServices()
       const latest = findLatest(request.account)
       const signing = bridge.signRawOperation({ ...request, account: withoutMissing(latest) })
-      return concat(refuseBesideKnown(bridge, latest), signing)
+      return signBesideMissing(bridge, latest, signing)
     },
     broadcast(request) {
       tryPausedServices()

@@ -1,11 +1,11 @@
-import { of } from 'rxjs'
+import { lastValueFrom, of } from 'rxjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import {
   makeTestAccount,
   makeTestOperation,
   makeTestTokenAccount,
 } from '#core/accounts/account-fixtures.ts'
-import { addPendingOperation } from '#core/accounts/pending-operations.ts'
+import { addPendingOperation, listUncounted } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { dropSettledOperations } from '#core/bridge-builders/settled-operations.ts'
 import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
@@ -13,7 +13,12 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
-import { listLostPayments, syncWithPayments, withoutMissing } from './payment-end.ts'
+import {
+  listLostPayments,
+  signBesideMissing,
+  syncWithPayments,
+  withoutMissing,
+} from './payment-end.ts'
 
 const MINUTE = 60_000
 const ADDRESS = '0x1'
@@ -175,6 +180,7 @@ test('what the balance tells of is made: it holds nothing more, and is not missi
   chain.balance = 41
   await wait(1)
   expect(getSendableBalance(account).toNumber()).toBe(31)
+  expect(listUncounted(account).map(({ hash }) => hash)).toEqual(['waiting'])
   await wait(60)
   expect(list(withoutMissing(account))).toEqual(['made'])
   await wait(120)
@@ -215,6 +221,31 @@ test.each([
   chain.listed = [{ ...second, blockHeight: 101 }]
   await wait(1)
   expect([list(account), told]).toEqual([[], expected])
+})
+
+test('who pays the same again on a chain without numbers does not hear of the first one', async () => {
+  pay('forgotten')
+  await wait(40)
+  chain.listed = [{ ...pay('again'), blockHeight: 101 }]
+  await wait(1)
+  await wait(200)
+  expect([list(account), told]).toEqual([[], []])
+})
+
+test.each<[string, Partial<Operation>, string?]>([
+  ['with its coins', { extra: { inputs: ['b-0', 'c-0'] } }],
+  ['with other coins', { extra: { inputs: ['c-0'] } }, 'PreviousTransactionPending'],
+  ['for somebody else', { extra: { inputs: ['c-0'] }, recipients: ['somebody'] }],
+])('a missing payment is repeated %s', async (_how, fields, expected) => {
+  pay('forgotten', { extra: { inputs: ['a-0', 'b-0'] } })
+  await wait(40)
+  const signedOperation = { operation: makePayment('again', fields), signature: '' }
+  const signing = of({ type: 'signed' as const, signedOperation })
+  const refusal = await lastValueFrom(signBesideMissing(bridge, account, signing)).then(
+    () => undefined,
+    ({ name }) => name,
+  )
+  expect(refusal).toBe(expected)
 })
 
 test('where only the history can tell, a payment waits for its last block', async () => {

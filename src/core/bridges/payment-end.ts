@@ -1,4 +1,14 @@
-import { concat, concatMap, defer, EMPTY, ignoreElements, map, type Observable, of } from 'rxjs'
+import {
+  concat,
+  concatMap,
+  defer,
+  EMPTY,
+  ignoreElements,
+  map,
+  type Observable,
+  of,
+  tap,
+} from 'rxjs'
 import { changeHolders, flattenAccounts, listTokenAccounts } from '#core/accounts/account-parts.ts'
 import {
   changePendingOperations,
@@ -13,6 +23,7 @@ import { log } from '#core/log/log.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { FamilyBridge, SyncConfig } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
+import type { SignOperationEvent } from '#core/model/sign-events.ts'
 import { indexByHash } from '#core/operations/merge-operations.ts'
 import { keepPayments } from './late-lists.ts'
 
@@ -21,8 +32,7 @@ import { keepPayments } from './late-lists.ts'
 // says little. It only frees what the payment holds.
 
 const MINUTE = 60_000
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
+const DAY = 24 * 60 * MINUTE
 
 type Update = (latest: Account) => Account
 
@@ -146,19 +156,33 @@ export function withoutMissing<Holder extends AccountLike>(account: Holder): Hol
   return (account.type === 'Account' ? changeHolders(account, forget) : forget(account)) as Holder
 }
 
-/** Fails when a missing payment is known by now: the last sync may be old. Gives nothing. */
-export const refuseBesideKnown = (bridge: FamilyBridge, account: Account): Observable<never> =>
-  defer(async () => {
-    const missing = listPayments(account).filter(({ missingSince }) => missingSince)
-    const isKnown = await Promise.all(missing.map(one => bridge.hasTrace?.(account, one)))
-    if (isKnown.some(Boolean)) throw new PreviousTransactionPending()
-  }).pipe(ignoreElements())
+/** Signs for an account with missing payments, unless one of them could then be made twice. */
+export const signBesideMissing = (
+  bridge: FamilyBridge,
+  account: Account,
+  signing: Observable<SignOperationEvent>,
+): Observable<SignOperationEvent> =>
+  concat(
+    defer(() => refuseBesideKnown(bridge, account)).pipe(ignoreElements()),
+    signing.pipe(
+      tap(event => {
+        if (event.type === 'signed') refuseSecond(account, event.signedOperation.operation)
+      }),
+    ),
+  )
+
+/** The last sync may be old: what was missing then can be known by now. */
+async function refuseBesideKnown(bridge: FamilyBridge, account: Account): Promise<void> {
+  const missing = listPayments(account).filter(({ missingSince }) => missingSince)
+  const isKnown = await Promise.all(missing.map(one => bridge.hasTrace?.(account, one)))
+  if (isKnown.some(Boolean)) throw new PreviousTransactionPending()
+}
 
 /**
  * Who repeats a missing payment takes its number or coins, so the chain makes one of the two. It could make
  * both when other coins were chosen, or the number of another missing one, which came before.
  */
-export function refuseSecond(account: Account, signed: Operation): void {
+function refuseSecond(account: Account, signed: Operation): void {
   const awaited = listAwaited(account)
   const rivals = listPayments(account).filter(
     one =>
@@ -183,7 +207,7 @@ export function listLostPayments(before: Account, after: Account): Operation[] {
     !waiting.has(hash) && !indexByHash(after.operations).has(hash)
   const isRepeated = (operation: Operation, since: number) =>
     [...after.pendingOperations, ...after.operations].some(
-      other => other.date.getTime() > since && isForSame(operation, other),
+      other => other.date.getTime() >= since && isForSame(operation, other),
     )
   const isReplaced = (operation: Operation) =>
     after.operations.some(

@@ -1,4 +1,5 @@
 import { changeHolders, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { listUncounted } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
@@ -68,8 +69,7 @@ export async function getGenericTransactionStatus(
   const { status } = await checkTransaction(module, account, transaction)
   const { errors, estimatedFees, amount, totalSpent, totalFees, ...rest } = status
   const rules = module.hooks.getChainSpecificRules?.().getTransactionStatus
-  const isNextTooEarly = account.pendingOperations.some(({ isCharged }) => !isCharged)
-  const mustWait = rules?.throwIfPendingOperation && isNextTooEarly
+  const mustWait = rules?.throwIfPendingOperation && listUncounted(account).length > 0
   return {
     ...rest,
     errors: mustWait ? { ...errors, amount: new PreviousTransactionPending() } : errors,

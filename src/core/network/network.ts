@@ -101,17 +101,18 @@ async function waitWhileBusy<Answer>(
   ask: () => Promise<Answer>,
 ): Promise<Answer> {
   const service = nameService(url)
-  const count = () => answers.get(service) ?? 0
-  let [waited, next, queued, answered] = [0, FIRST_WAIT, 0, count()]
+  const countAnswers = () => answers.get(service) ?? 0
+  let [waited, next] = [0, FIRST_WAIT]
+  let [queued, answered] = [0, countAnswers()]
   for (;;) {
     try {
       const answer = await ask()
-      answers.set(service, count() + 1)
+      answers.set(service, countAnswers() + 1)
       return answer
     } catch (error) {
       if (!isHttpError(error) || !isBusy(error)) throw error
-      if (answered < count() && queued < LONGEST_QUEUE)
-        [waited, next, answered] = [0, FIRST_WAIT, count()]
+      if (answered < countAnswers() && queued < LONGEST_QUEUE)
+        [waited, next, answered] = [0, FIRST_WAIT, countAnswers()]
       const known = getPause(url) || error.retryAfter
       const wait = known || next
       if (!known) next *= 2

@@ -160,7 +160,7 @@ test('a balance adds up though fields are null, or amounts plain numbers', async
 
   const nowhere = { output_hash: null, output_index: null, address: null, value: null }
   const spoil = (key: string, value: unknown) => {
-    if (['sequence', 'fees', 'spent_at_height'].includes(key)) return null
+    if (['sequence', 'fees', 'spent_at_height', 'received_at'].includes(key)) return null
     if (key === 'value') return Number(value)
     const isForeign = Object(value).output_hash && !Object(value).address
     return isForeign ? { ...Object(value), ...nowhere } : value

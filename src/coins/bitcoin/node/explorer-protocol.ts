@@ -81,8 +81,13 @@ const outputSchema = z.preprocess(
   }),
 )
 
+const readTransaction = (value: unknown) => {
+  const transaction = withoutNulls(value)
+  return { received_at: Object(transaction.block).time, ...transaction }
+}
+
 export const transactionSchema = z.preprocess(
-  withoutNulls,
+  readTransaction,
   z.object({
     id: z.string(),
     /** Absent while no block holds it. */

@@ -1,5 +1,5 @@
 import type { EvmCurrencyConfig } from '#coins/evm/config.ts'
-import { listAwaited } from '#core/accounts/pending-operations.ts'
+import { listAwaited, listUncounted } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
 import type { OperationType } from '#core/model/operation.ts'
@@ -33,7 +33,7 @@ export function fallbackValidatorGroup(address: string): CeloValidatorGroup {
 /** What the account's unconfirmed transactions of one kind are about. */
 export function getPendingValue(account: CeloAccount, type: OperationType): BigNumber {
   const confirmed = new Set(account.operations.map(({ hash }) => hash))
-  return listAwaited(account)
+  return listUncounted(account)
     .filter(operation => operation.type === type && !confirmed.has(operation.hash))
     .reduce((sum, { value }) => sum.plus(value), new BigNumber(0))
 }

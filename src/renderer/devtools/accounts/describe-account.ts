@@ -2,9 +2,9 @@ import type { AccountDescriptor, AccountEntry } from '#core/account-data/account
 import { cutToAccount } from '#core/derivation/derivation-path.ts'
 import type { Account } from '#core/model/account.ts'
 
-/** 78 bytes and a checksum, in Base58. Other families keep plain public keys in the same field, */
+/** 78 bytes and a checksum, in Base58. Other families keep plain public keys in the same field. */
 const extendedKey = /^[1-9A-HJ-NP-Za-km-z]{111}$/
-/** and these write extended ones in their own way. */
+/** They write extended keys in their own way. */
 const familiesWithOwnKeys = ['cardano', 'kaspa']
 
 /** The account as the newer model knows it. Its path ends where its addresses begin. */

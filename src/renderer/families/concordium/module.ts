@@ -11,10 +11,6 @@ export const familyUiModule: FamilyUiModule = {
       : undefined,
   StepReceiveFundsDeviceAnimation: lazyPart(() => import('./unverified-address-notice.tsx')),
   isAddressFromNetwork: true,
-  sendRecipientFields: {
-    component: lazyPart(() => import('./memo-field.tsx')),
-    fields: ['transaction'],
-  },
   // The chain pays rewards without a transaction.
   getTransactionExplorer: (view, { type, hash }) =>
     type === 'REWARD' ? undefined : getTransactionExplorerUrl(view, hash),

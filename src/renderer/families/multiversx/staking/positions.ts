@@ -1,4 +1,4 @@
-import { listAwaited } from '#core/accounts/pending-operations.ts'
+import { listUncounted } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
@@ -9,7 +9,7 @@ import type { PositionChoice } from '#renderer/screens/staking/fields/position-s
 // it the second time, and keep the fee.
 
 const listAsked = (account: Account, type: OperationType, contract: string): Operation[] =>
-  listAwaited(account).filter(
+  listUncounted(account).filter(
     operation =>
       operation.type === type && [...operation.senders, ...operation.recipients].includes(contract),
   )

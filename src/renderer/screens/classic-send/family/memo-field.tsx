@@ -1,4 +1,5 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { track } from '#core/analytics/track.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { buildFamilyMemoPatch, readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
@@ -24,6 +25,7 @@ export function MemoField(props: StepFieldsProps) {
   function change(text: string) {
     // A tag above the maximum is an error. Cut, it would be another customer's.
     const memo = sendFeatures.getMemoType(currency) === 'tag' ? text.replace(/\D/g, '') : text
+    void track('button_clicked2', { button: 'input', hasMemo: memo !== '' })
     const patch = buildFamilyMemoPatch(transaction.family, memo, undefined, transaction)
     onChange(bridge.updateTransaction(transaction, patch))
   }

@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Icon } from '#design/norva/icons/create-icon.tsx'
 import { ChevronRight, Plus, User } from '#design/norva/icons/icon-set.tsx'
@@ -12,6 +11,7 @@ import {
 import { Spot } from '#design/norva/media/spot.tsx'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { useSendFlowActions, useSendFlowNavigation } from '../flow/flow-context.tsx'
+import { useFlowSession } from '../flow/session/flow-session.ts'
 import type { AddressBook } from './address-book.ts'
 import { SyncWalletPrompt } from './sync-wallet-prompt.tsx'
 import { withAddressBook } from './with-address-book.tsx'
@@ -34,13 +34,13 @@ export type AddContactChoiceStepProps = {
   onAddToExistingContact(): void
 }
 
-/** Before the choice, those without wallet sync are offered it, once for each visit. */
+/** Before the choice, those without wallet sync are offered it, once. */
 export function AddContactChoiceStep(props: AddContactChoiceStepProps) {
   const { addressBook, onAddNewContact, onAddToExistingContact } = props
   const { t } = useTranslation()
   const { close } = useSendFlowActions()
   const entryPoint = addressBook.useSyncEntryPoint()
-  const [isSyncPutOff, putOffSync] = useState(false)
+  const { isSyncPutOff, putOffSync } = useFlowSession()
 
   function leaveForSync() {
     entryPoint.onClickEntryPoint()
@@ -53,7 +53,7 @@ export function AddContactChoiceStep(props: AddContactChoiceStepProps) {
       <SyncWalletPrompt
         WalletSyncButton={entryPoint.entryPointComponent}
         onWalletSyncPress={leaveForSync}
-        onSkipWalletSyncPress={() => putOffSync(true)}
+        onSkipWalletSyncPress={putOffSync}
       />
     )
   }

@@ -64,7 +64,10 @@ export function useOpenSendFlow(): { openSend(params?: OpenSendParams): void } {
         categories,
         isToSend: true,
         uiUseCase: isForContact ? 'pay' : undefined,
-        drawerConfiguration: { assets: { rightElement: 'balance' }, networks: {} },
+        drawerConfiguration: {
+          assets: { rightElement: 'balance' },
+          networks: { rightElement: 'balance' },
+        },
         flow: 'send',
         source,
         onCancel: params.onClose,

@@ -4,7 +4,7 @@ import { createMessageReporter } from './message-reporter.ts'
 
 type Facts = Pick<
   FlowSession,
-  'inputMethod' | 'resultType' | 'recipientType' | 'savedContactDuringFlow'
+  'inputMethod' | 'resultType' | 'recipientType' | 'savedContactDuringFlow' | 'isSyncPutOff'
 >
 
 const initialFacts: Facts = {
@@ -12,6 +12,7 @@ const initialFacts: Facts = {
   resultType: null,
   recipientType: null,
   savedContactDuringFlow: false,
+  isSyncPutOff: false,
 }
 
 /** Lasts as long as the dialog is open. */
@@ -44,6 +45,7 @@ export function SendFlowSessionProvider({ children }: { children?: ReactNode }) 
       setRecipientResolution: (resultType: string | null, recipientType: string | null) =>
         change({ resultType, recipientType }),
       markContactSaved: () => change({ savedContactDuringFlow: true }),
+      putOffSync: () => change({ isSyncPutOff: true }),
     }
   }, [reporter])
 

@@ -27,7 +27,7 @@ export type MessageRequest = {
   metadata?: MessageMetadata | undefined
 }
 
-/** What the steps of one opening of the dialog tell to analytics. */
+/** What the steps of one opening of the dialog remember, mostly to tell it to analytics. */
 export type FlowSession = {
   /** Sent with every event, as `flow_session_id`. */
   flowSessionId: string
@@ -36,9 +36,12 @@ export type FlowSession = {
   resultType: string | null
   recipientType: string | null
   savedContactDuringFlow: boolean
+  /** The user wants no wallet sync for now, and is not asked again. */
+  isSyncPutOff: boolean
   setInputMethod(method: string): void
   setRecipientResolution(resultType: string | null, recipientType: string | null): void
   markContactSaved(): void
+  putOffSync(): void
   /** Reports a message, once for each step and id. Steps use `useReportMessage`. */
   trackMessage(request: MessageRequest): void
   scheduleMessage(request: MessageRequest): void

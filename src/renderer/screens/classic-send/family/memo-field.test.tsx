@@ -15,7 +15,7 @@ import type { TransactionCommon } from '#core/model/transaction.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
-import ConcordiumMemoField from './memo-field.tsx'
+import { MemoField } from './memo-field.tsx'
 
 registerCoinModules([concordiumFamily])
 const account = makeTestAccount('owner', { currency: getCryptoCurrencyById('concordium') })
@@ -28,7 +28,7 @@ function Field() {
     amount: zero,
     recipient: '',
   })
-  return <ConcordiumMemoField {...{ account, transaction, status }} onChange={setTransaction} />
+  return <MemoField {...{ account, transaction, status }} onChange={setTransaction} />
 }
 
 it('tells analytics whether there is a memo, and never what it says', async () => {
