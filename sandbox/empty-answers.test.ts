@@ -12,27 +12,43 @@ const roads = [...(await loadFamilies())].flatMap(([family, { road = [] }]) =>
 
 afterEach(() => vi.unstubAllGlobals())
 
-test.each(roads)('$currencyId: a payment without a word may have been made', async road => {
-  const wallet = await openTestWallet(road.currencyId)
-  const account = (await wallet.scan()).find(({ balance }) => balance.gt(0))
-  if (!account) throw new Error('The sandbox gives the device no money')
-  const { magnitude = 0 } = wallet.currency.units[0] ?? {}
-  const amount = new BigNumber(road.amount).shiftedBy(magnitude)
-  const signedOperation = await wallet.sign(
-    account,
-    await wallet.prepare(account, { ...road, amount }),
-  )
+test.each(roads)(
+  '$currencyId: a payment without a word may have been made, and is sent once',
+  async road => {
+    const wallet = await openTestWallet(road.currencyId)
+    const account = (await wallet.scan()).find(({ balance }) => balance.gt(0))
+    if (!account) throw new Error('The sandbox gives the device no money')
+    const { magnitude = 0 } = wallet.currency.units[0] ?? {}
+    const amount = new BigNumber(road.amount).shiftedBy(magnitude)
+    const signedOperation = await wallet.sign(
+      account,
+      await wallet.prepare(account, { ...road, amount }),
+    )
 
-  const { fetch, setTimeout } = globalThis
-  // Nobody waits for the next try.
-  vi.stubGlobal('setTimeout', (run: () => void, time = 0, ...args: []) =>
-    setTimeout(run, time > 5000 ? time : 0, ...args),
-  )
-  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
-    const answer = await fetch(input, init)
-    return init?.method === 'GET' ? answer : new Response(null, { headers: answer.headers })
-  })
-  const sent = wallet.bridge.broadcast({ account, signedOperation })
-  expect((await sent.catch(goOnWithPerhapsSent)).hash).toBeTruthy()
-  await wallet.sandbox.stop()
-})
+    const { fetch, setTimeout } = globalThis
+    // Nobody waits for the next try.
+    vi.stubGlobal('setTimeout', (run: () => void, time = 0, ...args: []) =>
+      setTimeout(run, time > 5000 ? time : 0, ...args),
+    )
+    vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+      const answer = await fetch(input, init)
+      return init?.method === 'GET' ? answer : new Response(null, { headers: answer.headers })
+    })
+    const send = () =>
+      wallet.bridge.broadcast({ account, signedOperation }).catch(goOnWithPerhapsSent)
+    expect((await send()).hash).toBeTruthy()
+
+    // Of all that is in vain at first, only the payment is not tried again.
+    const tries = new Map<string, number>()
+    vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+      const request = `${input} ${await new Response(init?.body).text()}`
+      const count = (tries.get(request) ?? 0) + 1
+      tries.set(request, count)
+      const answer = await fetch(input, init)
+      return count > 1 ? answer : new Response('', { status: 503 })
+    })
+    await send()
+    expect([...tries.values()].filter(count => count === 1)).toHaveLength(1)
+    await wallet.sandbox.stop()
+  },
+)

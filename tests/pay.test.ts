@@ -93,7 +93,7 @@ test('a contact is paid in a stablecoin, though saved for the coin of the networ
   const asked = await findQuestion(world.sandbox.device, 'Sign transaction')
   expect(asked).toContain('Amount: 20 USDC')
   // Nobody has shown it to the device.
-  await sees("Your device does not know this address as Ann's")
+  await sees('Your device does not know this address as Ann’s')
   world.sandbox.device.approve()
   await sees('Sent to Ann')
   await sees('FromEthereum 1')

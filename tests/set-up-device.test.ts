@@ -61,9 +61,9 @@ test('a new device is set up to its first account, also when the window closes h
   await approveQuestion(device, 'Allow manager')
   await sees('Your device is genuine')
   // What had the focus has gone as the device went on.
-  expect(await page.evaluate(() => document.activeElement?.textContent)).toBe(
-    'Your device is genuine',
-  )
+  await expect
+    .poll(() => page.evaluate(() => document.activeElement?.textContent))
+    .toBe('Your device is genuine')
   await pressAt(page, 'Continue')
   await pressAt(page, 'Add my first account')
   await tabTo(page, 'modular-asset-dialog-search-input')

@@ -19,6 +19,7 @@ type Kept = { from: WebSocket; data: Message }
 /** Carries sealed messages between wallets and apps that have named the same topic. */
 export function createRelay(): SandboxService {
   const listeners = new Map<string, Set<WebSocket>>()
+  const published = new Set<string>()
   let kept: Kept[] = []
   let count = 0
 
@@ -50,7 +51,10 @@ export function createRelay(): SandboxService {
     return subscriptionOf(topic)
   }
 
+  /** Whoever waits for a confirmation says it again. The others hear it once. */
   function publish(from: WebSocket, topic = '', message = '', tag = 0): void {
+    if (published.has(message)) return
+    published.add(message)
     const data = { topic, message, publishedAt: Date.now(), tag }
     const others = [...(listeners.get(topic) ?? [])].filter(socket => socket !== from)
     for (const socket of others) deliver(socket, data)

@@ -1,4 +1,4 @@
-import { catchError, throwError } from 'rxjs'
+import { catchError, throwError, using } from 'rxjs'
 import { changeHolders } from '#core/accounts/account-parts.ts'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { EMPTY_BALANCE_HISTORY_CACHE } from '#core/accounts/balance-history-cache.ts'
@@ -12,6 +12,7 @@ import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.
 import type { Account } from '#core/model/account.ts'
 import type { AccountBridge, BridgeExtensions, FamilyBridge } from '#core/model/account-bridge.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
+import { startScreenWait, waitOnScreen } from '#core/network/busy-services.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { signBesideMissing, syncWithPayments, withoutMissing } from './payment-end.ts'
 import { isAddressSanctioned } from './sanctions.ts'
@@ -50,19 +51,23 @@ export function decorateAccountBridge(
     ...bridge,
     sync: (account, config) => syncWithPayments(bridge, account, config),
     prepareTransaction: (account, transaction) =>
-      bridge.prepareTransaction(withoutMissing(account), transaction),
+      waitOnScreen(() => bridge.prepareTransaction(withoutMissing(account), transaction)),
     estimateMaxSpendable: ({ account, parentAccount, ...request }) =>
-      bridge.estimateMaxSpendable({
-        ...request,
-        account: withoutMissing(account),
-        ...(parentAccount && { parentAccount: withoutMissing(parentAccount) }),
-      }),
+      waitOnScreen(() =>
+        bridge.estimateMaxSpendable({
+          ...request,
+          account: withoutMissing(account),
+          ...(parentAccount && { parentAccount: withoutMissing(parentAccount) }),
+        }),
+      ),
     async getTransactionStatus(known, transaction) {
       const account = withoutMissing(known)
-      const [status, sanctions] = await Promise.all([
-        bridge.getTransactionStatus(account, transaction),
-        findSanctions(account, transaction.recipient),
-      ])
+      const [status, sanctions] = await waitOnScreen(() =>
+        Promise.all([
+          bridge.getTransactionStatus(account, transaction),
+          findSanctions(account, transaction.recipient),
+        ]),
+      )
       const explained = explainAmount(status.errors, account, transaction, status.estimatedFees)
       return { ...status, errors: { ...status.errors, ...explained, ...sanctions } }
     },
@@ -73,17 +78,17 @@ export function decorateAccountBridge(
       const explain = (amount: Error) =>
         throwError(() => explainAmount({ amount }, account, request.transaction).amount ?? amount)
       const signing = bridge.signOperation({ ...request, account }).pipe(catchError(explain))
-      return signBesideMissing(bridge, latest, signing)
+      return using(startScreenWait, () => signBesideMissing(bridge, latest, signing))
     },
     signRawOperation(request) {
       tryPausedServices()
       const latest = findLatest(request.account)
       const signing = bridge.signRawOperation({ ...request, account: withoutMissing(latest) })
-      return signBesideMissing(bridge, latest, signing)
+      return using(startScreenWait, () => signBesideMissing(bridge, latest, signing))
     },
     broadcast(request) {
       tryPausedServices()
-      return sendRecorded(bridge, request)
+      return waitOnScreen(() => sendRecorded(bridge, request))
     },
     settleSending: accountId => settleSending(bridge, accountId),
   }

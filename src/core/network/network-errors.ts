@@ -1,4 +1,4 @@
-import { defineError } from '#core/errors/typed-error.ts'
+import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
 
 export type HttpFailure = {
   /** The HTTP status, when the server answered at all. */
@@ -15,7 +15,7 @@ export type HttpFailure = {
 
 export const TalisoAPI4xx = defineError<HttpFailure>('TalisoAPI4xx')
 export const TalisoAPI5xx = defineError<HttpFailure>('TalisoAPI5xx')
-/** The service is asked too much. */
+/** The service wants to be asked less. */
 export const ExplorerRateLimitError = defineError<HttpFailure>('ExplorerRateLimitError')
 export const NetworkDown = defineError<HttpFailure>('NetworkDown')
 /** An answer that is neither a result nor a plain refusal, such as a redirection without a target. */
@@ -33,18 +33,17 @@ export type HttpError = Error & HttpFailure
 
 /** Tells by name, since errors lose their class on the way between processes. */
 export function isHttpError(error: unknown): error is HttpError {
-  return error instanceof Object && 'name' in error && kinds.includes(String(error.name))
+  return isErrorNamed(error, ...kinds)
 }
+
+export const isBusy = (error: unknown): error is HttpError =>
+  isErrorNamed(error, 'ExplorerRateLimitError')
 
 /** Whether the service is down, or cannot keep up. */
-export function isOutage(error: HttpError): boolean {
+export function isOutage(error: unknown): error is HttpError {
+  if (!isHttpError(error)) return false
   const { status } = error
   return status === undefined || isBusy(error) || (status >= 500 && !isRefusal(error))
-}
-
-/** Whether the service wants to be asked less. */
-export function isBusy({ status, message }: HttpError): boolean {
-  return status === 429 || (status === 403 && /(rate|frequency) limit/i.test(message))
 }
 
 /** Some services refuse a single question with status 500, and their form tells that they are there. */

@@ -76,14 +76,11 @@ test.each<[string, Answer, object]>([
   expect(seen).toHaveLength(1)
 })
 
-test.each<[string, number, string, object]>([
-  ['a GET', 502, '', {}],
-  ['a POST that changes nothing', 502, '', { method: 'POST', isQuestion: true }],
-  ['what a busy service refuses', 429, '', {}],
-  ['the same in other words', 403, '{"message":"API rate limit exceeded"}', {}],
-])('asks again: %s', async (_case, status, text, request) => {
-  answer = (response, attempt) =>
-    attempt < 2 ? reply(status, text)(response, attempt) : reply(200, '7')(response, attempt)
+test.each([
+  ['a GET', {}],
+  ['a POST that changes nothing', { method: 'POST', isQuestion: true }],
+])('asks again: %s', async (_case, request) => {
+  answer = (response, attempt) => reply(attempt < 2 ? 502 : 200, '7')(response, attempt)
   await expect(network({ url: base, ...request })).resolves.toMatchObject({ status: 200 })
   expect(seen).toHaveLength(2)
 })

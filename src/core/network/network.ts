@@ -1,8 +1,9 @@
-import { delay, retry } from '#core/async/retry.ts'
+import { retry } from '#core/async/retry.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { redactSecrets } from '#core/log/log-text.ts'
 import { bareUrl } from './bare-url.ts'
+import { waitWhileBusy } from './busy-services.ts'
 import { readErrorText } from './error-text.ts'
 import { fetchAnywhere } from './fetch-anywhere.ts'
 import {
@@ -16,7 +17,7 @@ import {
   UnexpectedHttpAnswer,
 } from './network-errors.ts'
 import { encodeBody, type Params, readBody, readBytes, requestUrl } from './request-format.ts'
-import { askUnlessPaused, getPause, isPaused, nameService } from './service-pauses.ts'
+import { askUnlessPaused, isPaused } from './service-pauses.ts'
 
 export type NetworkConfig = {
   enableNetworkLogs: boolean
@@ -72,56 +73,18 @@ export function setNetworkConfig(changes: Partial<NetworkConfig>): void {
 // biome-ignore lint/suspicious/noExplicitAny: most callers read one field of an answer they know.
 export function network<T = any>(request: NetworkRequest): Promise<NetworkResponse<T>> {
   const method = request.method?.toUpperCase() ?? 'GET'
-  const ask = (sent: Sent) =>
-    config.pausesServices ? askUnlessPaused(sent.url, () => send<T>(sent)) : send<T>(sent)
-  if (method !== 'GET' && !request.isQuestion) return ask({ ...request, method })
-  const timeout = request.timeout ?? config.getCallsTimeout
+  const isQuestion = method === 'GET' || request.isQuestion
+  const timeout = request.timeout ?? (isQuestion ? config.getCallsTimeout : undefined)
+  const sendOnce = () => send<T>({ ...request, method, timeout })
+  const ask = () => (config.pausesServices ? askUnlessPaused(request.url, sendOnce) : sendOnce())
+  if (!isQuestion) return ask()
   const askAgain = () =>
-    retry(() => ask({ ...request, method, timeout }), {
+    retry(ask, {
       maxRetry: config.getCallsRetry,
-      retryCondition: error =>
-        isHttpError(error) && isOutage(error) && !isBusy(error) && !isPaused(request.url),
+      retryCondition: error => isOutage(error) && !isBusy(error) && !isPaused(request.url),
       context: `${method} ${bareUrl(request.url)}`,
     })
-  return waitWhileBusy(request, askAgain)
-}
-
-/** Milliseconds. Where the service names no time, each further wait is twice as long. */
-const FIRST_WAIT = 1000
-const LONGEST_WAIT = 30_000
-/** While the service answers others: then it is only a matter of time. */
-const LONGEST_QUEUE = 5 * 60_000
-
-/** How many questions each service has answered. */
-const answers = new Map<string, number>()
-
-/** Services let everybody ask only so much in a while. */
-async function waitWhileBusy<Answer>(
-  { url, signal }: NetworkRequest,
-  ask: () => Promise<Answer>,
-): Promise<Answer> {
-  const service = nameService(url)
-  const countAnswers = () => answers.get(service) ?? 0
-  let [waited, next] = [0, FIRST_WAIT]
-  let [queued, answered] = [0, countAnswers()]
-  for (;;) {
-    try {
-      const answer = await ask()
-      answers.set(service, countAnswers() + 1)
-      return answer
-    } catch (error) {
-      if (!isHttpError(error) || !isBusy(error)) throw error
-      if (answered < countAnswers() && queued < LONGEST_QUEUE)
-        [waited, next, answered] = [0, FIRST_WAIT, countAnswers()]
-      const known = getPause(url) || error.retryAfter
-      const wait = known || next
-      if (!known) next *= 2
-      waited += wait
-      queued += wait
-      if (waited > LONGEST_WAIT) throw error
-      await delay(wait, signal)
-    }
-  }
+  return waitWhileBusy(request.url, askAgain, request.signal)
 }
 
 type Sent = NetworkRequest & { method: string }
@@ -161,8 +124,9 @@ function requestHeaders({ headers = {} }: Sent, contentType: string | undefined)
 }
 
 function refusal(request: Sent, { status, headers }: Response, data: unknown): Error {
-  const Kind = findKind(status)
-  const error = new Kind(readErrorText(data) ?? `status code ${status}`, {
+  const message = readErrorText(data) ?? `status code ${status}`
+  const Kind = findKind(status, message)
+  const error = new Kind(message, {
     ...where(request),
     status,
     ...readRetryAfter(headers.get('Retry-After')),
@@ -171,8 +135,9 @@ function refusal(request: Sent, { status, headers }: Response, data: unknown): E
   return Object.defineProperty(error, 'body', { value: data })
 }
 
-function findKind(status: number): typeof TalisoAPI4xx {
-  if (status === 429) return ExplorerRateLimitError
+function findKind(status: number, message: string): typeof TalisoAPI4xx {
+  const isBusy = status === 429 || (status === 403 && /(rate|frequency) limit/i.test(message))
+  if (isBusy) return ExplorerRateLimitError
   // Some nodes say so that no block held a transaction in time.
   if (status === 408) return TalisoAPI5xx
   return status >= 500 ? TalisoAPI5xx : status >= 400 ? TalisoAPI4xx : UnexpectedHttpAnswer

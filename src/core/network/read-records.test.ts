@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { NetworkDown, TalisoAPI4xx } from './network-errors.ts'
+import { ExplorerRateLimitError, NetworkDown, TalisoAPI4xx } from './network-errors.ts'
 import { NotThereYet, readRecords } from './read-records.ts'
 
 const fail = (error: Error) => (record: number) => {
@@ -13,7 +13,7 @@ test('an odd record is left out, and an outage is none', async () => {
   expect(await read(new TalisoAPI4xx('no such block', { status: 404 }))).toEqual([1, 1, 3, 3])
   const outages = [
     new NetworkDown(),
-    new TalisoAPI4xx('too many', { status: 429 }),
+    new ExplorerRateLimitError(),
     new TalisoAPI4xx('access denied', { status: 403 }),
     new NotThereYet(),
     new DOMException('aborted', 'AbortError'),

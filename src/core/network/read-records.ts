@@ -42,13 +42,13 @@ const TURNED_AWAY = [401, 402, 403]
 
 /** Such an error says nothing about the record. */
 const concernsAll = (error: unknown): boolean =>
-  isHttpError(error)
-    ? isOutage(error) || TURNED_AWAY.includes(error.status ?? 0)
-    : isErrorNamed(
-        error,
-        'AbortError',
-        'TimeoutError',
-        'WrongChainNode',
-        'ServiceNotConfigured',
-        'NotThereYet',
-      )
+  isOutage(error) ||
+  (isHttpError(error) && TURNED_AWAY.includes(error.status ?? 0)) ||
+  isErrorNamed(
+    error,
+    'AbortError',
+    'TimeoutError',
+    'WrongChainNode',
+    'ServiceNotConfigured',
+    'NotThereYet',
+  )

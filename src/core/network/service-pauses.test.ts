@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { delay } from '#core/async/retry.ts'
+import { waitOnScreen } from './busy-services.ts'
 import { network, setNetworkConfig } from './network.ts'
 import { tryPausedServices } from './service-pauses.ts'
 
@@ -117,19 +118,30 @@ test('a hundred questions at once reach a service that takes fifteen a second', 
   expect(await answers).toEqual(Array(100).fill(200))
 })
 
-test('whoever asks a service that answers little gets an answer, as long as it answers anybody', async () => {
-  let isDead = false
+test('whoever asks a service that answers little waits for minutes, unless a screen has to tell', async () => {
   let latest = 0
   answer = () => {
-    if (isDead || Date.now() < latest + 1000) return new Response('', { status: 429 })
+    if (Date.now() < latest + 1000)
+      return Response.json({ message: 'API rate limit exceeded' }, { status: 403 })
     latest = Date.now()
-    return Response.json({})
+    return new Response()
   }
-  const waiting = Array.from({ length: 40 }, () => ask())
-  await vi.advanceTimersByTimeAsync(90_000)
+  const waiting = Array.from({ length: 100 }, () => ask())
+  await vi.advanceTimersByTimeAsync(200_000)
   expect(new Set(await Promise.all(waiting))).toEqual(new Set([200]))
-  isDead = true
-  const refused = ask()
-  await vi.advanceTimersByTimeAsync(31_000)
-  expect(await refused).toBe(429)
+
+  // It answers others, but not this one.
+  fetch.mockImplementation(
+    async one => new Response('', { status: one.endsWith('fee') ? 429 : 200 }),
+  )
+  const others = setInterval(ask, 1000)
+  const askForFee = () => network({ url: `${url}/fee` }).catch(({ name }) => name)
+  const latestWord = vi.fn()
+  void askForFee().then(latestWord)
+  await vi.advanceTimersByTimeAsync(200_000)
+  expect(latestWord).not.toHaveBeenCalled()
+  const fee = waitOnScreen(askForFee)
+  await vi.advanceTimersByTimeAsync(33_000)
+  expect(await fee).toBe('ExplorerRateLimitError')
+  clearInterval(others)
 })

@@ -1,5 +1,5 @@
 import { retry } from '#core/async/retry.ts'
-import { isBusy, isHttpError } from '#core/network/network-errors.ts'
+import { isBusy } from '#core/network/network-errors.ts'
 
 /** Beside the tries of `network`, which has waited for a busy service already. The wait is in milliseconds. */
 export const retryUnlessRateLimited = <Result>(
@@ -12,5 +12,5 @@ export const retryUnlessRateLimited = <Result>(
     maxRetry: retries,
     interval: wait,
     intervalMultiplicator: 1,
-    retryCondition: error => !(isHttpError(error) && isBusy(error)) && canHelp(error),
+    retryCondition: error => !isBusy(error) && canHelp(error),
   })

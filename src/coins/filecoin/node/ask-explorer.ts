@@ -3,7 +3,7 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import { getEnv } from '#core/env/env.ts'
 import { log } from '#core/log/log.ts'
 import { type NetworkRequest, network } from '#core/network/network.ts'
-import { isHttpError, isOutage } from '#core/network/network-errors.ts'
+import { isOutage } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { FilecoinFeeEstimationFailed } from '../errors.ts'
 
@@ -99,7 +99,7 @@ export async function fetchFilecoinErc20Balance(
   try {
     return (await ask(tokenBalance, path)).data?.[0]?.balance ?? 0n
   } catch (error) {
-    if (isHttpError(error) && isOutage(error)) throw error
+    if (isOutage(error)) throw error
     log('filecoin', `${contract} does not tell its balances`, error)
     return undefined
   }

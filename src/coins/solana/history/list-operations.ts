@@ -53,7 +53,7 @@ export async function listOperations(
     ({ asset }) => token2022Enabled || asset.type !== 'spl-token-2022',
   )
   const next = end < all.length ? infos.at(-1)?.signature : undefined
-  return { items, ...(next && { next }) }
+  return { items, next }
 }
 
 type History = {
@@ -135,7 +135,7 @@ const listSignaturesOf = (context: CoinApiContext, address: string, minHeight: n
     const items = infos.filter(({ slot }) => slot >= minHeight)
     const isLast = page.length < SIGNATURES_AT_ONCE || items.length < infos.length
     const next = isLast ? undefined : infos.at(-1)?.signature
-    return { items, ...(next && { next }) }
+    return { items, next }
   })
 
 async function readTransaction(

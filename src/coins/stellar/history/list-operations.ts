@@ -48,5 +48,5 @@ export async function listOperations(
     const wanted = steps.filter(({ id }) => BigInt(id) >= firstWanted)
     return toChainOperations(address, wanted, effects)
   })
-  return { items, ...(next && { next }) }
+  return { items, next }
 }

@@ -6,6 +6,7 @@ import type {
   Page,
   PageOptions,
 } from '#core/model/coin-api.ts'
+import { isOutage } from '#core/network/network-errors.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { BLOCK_TIME, fetchBlock } from '../node/blocks.ts'
 import {
@@ -48,11 +49,14 @@ export async function listOperations(
   return readLists(cursor)
 }
 
-/** Without an answer, the whole history is read. */
+/** Where the node does not have the block, the whole history is read. */
 const findTime = (context: CoinApiContext, height: number): Promise<number> =>
   fetchBlock(context, height).then(
     ({ time }) => Number(time),
-    () => 0,
+    error => {
+      if (isOutage(error)) throw error
+      return 0
+    },
   )
 
 type Query = Parameters<typeof fetchTransactions>[2]
@@ -118,7 +122,7 @@ async function readPage(
   read: (record: unknown) => Promise<ChainOperation[]>,
 ): Promise<Page<ChainOperation>> {
   const items = await readRecords('tron', records, read, REQUESTS_AT_ONCE)
-  return { items, ...(next && { next }) }
+  return { items, next }
 }
 
 /** Only the receipt surely tells what was taken back: anybody could pretend to have paid. */

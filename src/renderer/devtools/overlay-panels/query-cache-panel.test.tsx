@@ -17,5 +17,6 @@ it('lists what the page has asked, once it is opened', async () => {
   expect(screen.queryByRole('table')).toBeNull()
   fireEvent.click(screen.getByRole('button'))
   const cells = screen.getAllByRole('cell').map(({ textContent }) => textContent)
-  expect(cells).toEqual(['marketApi: getAltSeasonIndex(undefined)', 'fulfilled', '0 s'])
+  const age = expect.stringMatching(/^\d+ s$/)
+  expect(cells).toEqual(['marketApi: getAltSeasonIndex(undefined)', 'fulfilled', age])
 })

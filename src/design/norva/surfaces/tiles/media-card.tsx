@@ -1,8 +1,8 @@
 import type { ComponentPropsWithRef, MouseEvent, MouseEventHandler } from 'react'
-import { useTranslation } from 'react-i18next'
 import { InteractiveIcon } from '../../controls/interactive-icon.tsx'
 import { cn } from '../../foundations/class-names.ts'
 import { getClickableProps } from '../../foundations/clickable-props.ts'
+import { useKitText } from '../../foundations/kit-text.ts'
 import { Close } from '../../icons/icon-set.tsx'
 import { useImageSource } from '../../media/use-image-source.ts'
 import { createPart } from '../create-part.ts'
@@ -31,7 +31,7 @@ export function MediaCard({
   children,
   ...attributes
 }: MediaCardProps) {
-  const { t } = useTranslation()
+  const t = useKitText()
   const { source, onError } = useImageSource(imageUrl)
   return (
     <div className={cn('relative h-[164px] w-full', className)} {...attributes}>

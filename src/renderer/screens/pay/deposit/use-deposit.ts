@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
-import { flattenedAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { hasFundsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 export type DepositOptionId = 'receive' | 'buy' | 'swap' | 'bankTransfer'
@@ -13,9 +13,7 @@ const backHere = { fromPayTab: true, returnTo: '/paytab' }
 export function useDeposit(receive: () => void) {
   const [isOpen, setOpen] = useState(false)
   const [isIntroduced, setIntroduced] = useState(false)
-  const hasFunds = useAppSelector(state =>
-    flattenedAccountsSelector(state).some(({ spendableBalance }) => spendableBalance.gt(0)),
-  )
+  const hasFunds = useAppSelector(hasFundsSelector)
   const swap = useWayTo('/swap', { from: '/paytab' })
   const logIn = useWayTo('/bank?noahAuth=logIn')
   const createAccount = useWayTo('/bank?noahAuth=createAccount')

@@ -186,7 +186,7 @@ test('the review lists what the device shows, and names the terms of the app tha
   expect(warn.mock.calls.flat()).toContainEqual(expect.stringContaining('evm.riddle'))
   expect(screen.getByText(/terms of use/).parentElement?.textContent).toContain('swapster')
 
-  const refused = "Your device does not know this address as Ann's"
+  const refused = 'Your device does not know this address as Ann’s'
   const isWarned = (name?: string, isRunning = false) => {
     act(() => recipientCheck.next({ address: '0x2', isRunning, name }))
     return screen.queryByText(refused) !== null

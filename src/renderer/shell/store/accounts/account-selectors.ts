@@ -59,6 +59,11 @@ export function hasAccountsSelector(state: RendererState): boolean {
 
 export const flattenedAccountsSelector = createSelector([accountsSelector], flattenAccounts)
 
+/** Whether there is anything to spend, be it coins or tokens. */
+export function hasFundsSelector(state: RendererState): boolean {
+  return flattenedAccountsSelector(state).some(({ spendableBalance }) => spendableBalance.gt(0))
+}
+
 const flattenedShallowAccountsSelector = createSelector([shallowAccountsSelector], flattenAccounts)
 
 /** Each currency once, by name. */

@@ -2,7 +2,7 @@ import { track } from '#core/analytics/track.ts'
 import type { AccountActionId } from '#renderer/screens/account-actions/account-actions.ts'
 import type { HeroAction } from '#renderer/screens/account-actions/account-detail-hero-actions.tsx'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
-import { flattenedAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { hasFundsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { PORTFOLIO_PAGE } from '../page-name.ts'
@@ -12,9 +12,7 @@ type Entry = { id: AccountActionId; isActive: boolean; open: (() => void) | unde
 /** What can be done with no account in mind: each flow asks for one. */
 export function useQuickActions() {
   const dispatch = useAppDispatch()
-  const hasFunds = useAppSelector(state =>
-    flattenedAccountsSelector(state).some(({ spendableBalance }) => spendableBalance.gt(0)),
-  )
+  const hasFunds = useAppSelector(hasFundsSelector)
   const entries: Entry[] = [
     {
       id: 'receive',

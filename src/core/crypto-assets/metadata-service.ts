@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { getEnv } from '#core/env/env.ts'
-import { network } from './network.ts'
-import { serviceUrl } from './service-address.ts'
+import { network } from '#core/network/network.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
 
 /** "test" answers with descriptors that only test devices accept. */
 export type MetadataEnvironment = 'prod' | 'test'
