@@ -1,8 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { emulatorRoutes } from '#device/transports/emulator-protocol.ts'
 import { loadFamilies } from './load-families.ts'
 import { goOnWithPerhapsSent } from './test-roads.ts'
 import { openTestWallet } from './test-wallet.ts'
+
+const deviceRoutes: string[] = Object.values(emulatorRoutes)
 
 /** Its payments are sent until the network has told what became of them. */
 const patient = 'internet_computer'
@@ -38,9 +41,11 @@ test.each(roads)(
       wallet.bridge.broadcast({ account, signedOperation }).catch(goOnWithPerhapsSent)
     expect((await send()).hash).toBeTruthy()
 
-    // Of all that is in vain at first, only the payment is not tried again.
+    // Of all that is sent in vain at first, only the payment is not sent again.
     const tries = new Map<string, number>()
     vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+      if (!init?.body || deviceRoutes.includes(new URL(String(input)).pathname))
+        return fetch(input, init)
       const request = `${input} ${await new Response(init?.body).text()}`
       const count = (tries.get(request) ?? 0) + 1
       tries.set(request, count)

@@ -1,18 +1,13 @@
 import { expect, test } from 'vitest'
-import { DeviceManagementKit } from '#device/kit/device-management-kit.ts'
-import { setDeviceManagementKit } from '#device/kit/shared-kit.ts'
-import { ScriptedDevice } from '#device/transports/scripted-device.ts'
+import { plugInScriptedDevice } from '#device/connect-app/plug-in-scripted-device.ts'
 import { aleoSigner } from './signer.ts'
 
 const path = "44'/683'/0'/0'/0'"
 const pathBytes = '058000002c800002ab800000008000000080000000'
 
 test('the app is asked for its version, for the keys of calls and for their signatures', async () => {
-  const kit = new DeviceManagementKit()
-  setDeviceManagementKit(kit)
   const answers: Record<string, string> = { e003: '010203', e008: '02beef', e006: 'c0ffee' }
-  const device = new ScriptedDevice(apdu => `${answers[apdu.slice(0, 4)] ?? ''}9000`)
-  kit.addTransport(device)
+  const device = plugInScriptedDevice(apdu => `${answers[apdu.slice(0, 4)] ?? ''}9000`)
   await aleoSigner.context('', async signer => {
     expect(await signer.getAppConfig()).toEqual({ version: '1.2.3' })
     expect(await signer.getTvk(path)).toEqual(Uint8Array.of(0xbe, 0xef))

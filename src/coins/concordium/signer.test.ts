@@ -1,8 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
-import { DeviceManagementKit } from '#device/kit/device-management-kit.ts'
-import { setDeviceManagementKit } from '#device/kit/shared-kit.ts'
-import { ScriptedDevice } from '#device/transports/scripted-device.ts'
+import { plugInScriptedDevice } from '#device/connect-app/plug-in-scripted-device.ts'
 import { concordiumSigner } from './signer.ts'
 
 const path = "44'/919'/0'/0'/0'"
@@ -24,12 +22,9 @@ test('the app gets a proof for its challenge, and then shows the address', async
   )
   vi.stubGlobal('fetch', asked)
 
-  const kit = new DeviceManagementKit()
-  setDeviceManagementKit(kit)
   const key = 'ab'.repeat(32)
   const answers: Record<string, string> = { e001: key, e023: '0102030405060708', e040: '050600' }
-  const device = new ScriptedDevice(apdu => `${answers[apdu.slice(0, 4)] ?? ''}9000`)
-  kit.addTransport(device)
+  const device = plugInScriptedDevice(apdu => `${answers[apdu.slice(0, 4)] ?? ''}9000`)
   await concordiumSigner.context('', async signer => {
     expect(await signer.getAppConfiguration()).toEqual({ version: '5.6.0' })
     expect(await signer.getChallenge()).toBe('0102030405060708')

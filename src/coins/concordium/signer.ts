@@ -108,7 +108,7 @@ async function verifyAddress(device: DeviceSessionAccess, path: string, account:
   const [proof] = await createConcordiumContextModule().getContexts(input)
   if (proof?.type === 'ERROR') throw proof.error
   if (proof?.type !== 'CONCORDIUM_ACCOUNT_OWNERSHIP')
-    throw new Error('Nobody proves whose the account is')
+    throw new Error('No service confirms whose account it is')
   if (proof.certificate) await device.sendCommand(loadCertificateCommand(proof.certificate))
   const parts = splitInChunks(concatBytes(data, hexToBytes(proof.payload)))
   const apdus = parts.map(({ chunkedData, extend }) => ({

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { exactNumber } from '#core/network/exact-number.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { readRecords } from '#core/network/read-records.ts'

@@ -1,19 +1,15 @@
 import { expect, test } from 'vitest'
-import { DeviceManagementKit } from '#device/kit/device-management-kit.ts'
-import { setDeviceManagementKit } from '#device/kit/shared-kit.ts'
-import { ScriptedDevice } from '#device/transports/scripted-device.ts'
+import { plugInScriptedDevice } from '#device/connect-app/plug-in-scripted-device.ts'
 import { iconSigner } from './signer.ts'
 
 test('the app is asked for its version and for a chain code', async () => {
-  const kit = new DeviceManagementKit()
-  setDeviceManagementKit(kit)
   const chainCode = 'cc'.repeat(32)
   const answers: Record<string, string> = {
     e0060000: '010304',
     e0020000: '02beef026878',
     e0020001: `02beef026878${chainCode}`,
   }
-  kit.addTransport(new ScriptedDevice(apdu => `${answers[apdu.slice(0, 8)] ?? ''}9000`))
+  plugInScriptedDevice(apdu => `${answers[apdu.slice(0, 8)] ?? ''}9000`)
   await iconSigner.context('', async signer => {
     const version = { majorVersion: 1, minorVersion: 3, patchVersion: 4 }
     expect(await signer.getAppConfiguration()).toEqual(version)

@@ -1,4 +1,5 @@
 import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
+import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Balance, CoinApi } from '#core/model/coin-api.ts'
 import { isStacksAddress } from './address.ts'
 import { getStacksBlock } from './history/blocks.ts'
@@ -55,10 +56,8 @@ async function getBalance(address: string): Promise<Balance[]> {
       asset: stake.asset,
       stake,
     })),
-    ...tokens.map(({ token, balance: value }) => ({
-      value: value ?? 0n,
-      ...(value === null && { isUntold: true }),
-      asset: { type: 'sip010', assetReference: token },
-    })),
+    ...tokens.map(({ token, balance: value }) =>
+      toldBalance({ type: 'sip010', assetReference: token }, value),
+    ),
   ]
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { stacksTransactionModule } from './transaction.ts'
 
-test('a stored transaction of an unknown network is refused; today none is named', () => {
+test('a stored transaction of an unknown network is refused; new ones name none', () => {
   const read = (network: object) =>
     stacksTransactionModule.fromTransactionRaw({
       ...{ family: 'stacks', amount: '5', recipient: '', ...network },

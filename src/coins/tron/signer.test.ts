@@ -1,9 +1,8 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
-import { DeviceManagementKit } from '#device/kit/device-management-kit.ts'
-import { setDeviceManagementKit } from '#device/kit/shared-kit.ts'
-import { ScriptedDevice } from '#device/transports/scripted-device.ts'
+import { plugInScriptedDevice } from '#device/connect-app/plug-in-scripted-device.ts'
+import type { ScriptedDevice } from '#device/transports/scripted-device.ts'
 import type { TronIntent } from './intent.ts'
 import { tronSigner } from './signer.ts'
 import { buildContract } from './transaction/build-contract.ts'
@@ -15,10 +14,7 @@ let device: ScriptedDevice
 let answers: Record<string, string> = {}
 
 beforeEach(() => {
-  const kit = new DeviceManagementKit()
-  setDeviceManagementKit(kit)
-  device = new ScriptedDevice(apdu => `${answers[apdu.slice(0, 4)] ?? 'ab'.repeat(65)}9000`)
-  kit.addTransport(device)
+  device = plugInScriptedDevice(apdu => `${answers[apdu.slice(0, 4)] ?? 'ab'.repeat(65)}9000`)
   setEnv('CAL_SERVICE_URL', 'http://tokens.test')
   vi.stubGlobal('fetch', async () =>
     Response.json([{ descriptor: { data: '', signatures: { prod: 'abcd', test: 'abcd' } } }]),

@@ -1,15 +1,11 @@
 import { expect, test } from 'vitest'
-import { DeviceManagementKit } from '#device/kit/device-management-kit.ts'
-import { setDeviceManagementKit } from '#device/kit/shared-kit.ts'
-import { ScriptedDevice } from '#device/transports/scripted-device.ts'
+import { plugInScriptedDevice } from '#device/connect-app/plug-in-scripted-device.ts'
 import { xrpSignerModule } from './signer.ts'
 
 const path = "44'/144'/0'/0/0"
 const pathBytes = '058000002c80000090800000000000000000000000'
 
 test('the app is asked for its version, a chain code, and keys of either curve', async () => {
-  const kit = new DeviceManagementKit()
-  setDeviceManagementKit(kit)
   const key = '02beef0172'
   const answers: Record<string, string> = {
     e0020040: key,
@@ -17,8 +13,7 @@ test('the app is asked for its version, a chain code, and keys of either curve',
     e0040080: 'c0ffee',
     e0060000: '00010203',
   }
-  const device = new ScriptedDevice(apdu => `${answers[apdu.slice(0, 8)] ?? ''}9000`)
-  kit.addTransport(device)
+  const device = plugInScriptedDevice(apdu => `${answers[apdu.slice(0, 8)] ?? ''}9000`)
   await xrpSignerModule.context('', async signer => {
     expect(await signer.getAppConfiguration()).toEqual({ version: '1.2.3' })
     expect(await signer.getAddress(path)).toEqual({ publicKey: 'beef', address: 'r' })

@@ -51,6 +51,12 @@ export function readTokenCall(data: Uint8Array | string): TokenCall | undefined 
   }
 }
 
+/**
+ * The first topic of what a token's contract announces with each transfer; then follow both sides.
+ * Collectibles have their number as a fourth.
+ */
+export const TRANSFER_TOPIC = '0xddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'
+
 /** Which function of a contract is called: "0x" and eight digits. */
 export const readSelector = (data: Uint8Array | string): string => `0x${toHex(data).slice(0, 8)}`
 

@@ -4,11 +4,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { defineError } from '#core/errors/typed-error.ts'
 import { readSignature } from '../commands/app-replies.ts'
+import { plugInScriptedDevice } from '../connect-app/plug-in-scripted-device.ts'
 import { createAppClient } from '../device-actions/app-signer.ts'
-import { DeviceManagementKit } from '../kit/device-management-kit.ts'
-import { setDeviceManagementKit } from '../kit/shared-kit.ts'
 import { withDevice } from '../older-transport/with-device.ts'
-import { ScriptedDevice } from '../transports/scripted-device.ts'
+import type { ScriptedDevice } from '../transports/scripted-device.ts'
 import { createPlainSigner } from './plain-signer.ts'
 import { createSignerContext } from './signer-context.ts'
 import { createSignerModule } from './signer-module.ts'
@@ -18,11 +17,8 @@ let device: ScriptedDevice
 
 beforeEach(() => {
   vi.useFakeTimers()
-  const kit = new DeviceManagementKit()
-  setDeviceManagementKit(kit)
   replies = {}
-  device = new ScriptedDevice(apdu => replies[apdu] ?? '9000')
-  kit.addTransport(device)
+  device = plugInScriptedDevice(apdu => replies[apdu] ?? '9000')
 })
 afterEach(() => {
   vi.useRealTimers()

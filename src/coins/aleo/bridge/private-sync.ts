@@ -1,5 +1,6 @@
 import { type Observable, Subject } from 'rxjs'
 import { getTokenAccount } from '#core/accounts/token-accounts.ts'
+import { delay } from '#core/async/retry.ts'
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
 import { log } from '#core/log/log.ts'
 import type { AccountLike } from '#core/model/account.ts'
@@ -125,8 +126,7 @@ async function findRecords(
       // Only for the first search somebody waits.
       if (lastPrivateSyncDate) return { provableId }
       report(progress)
-      await new Promise(resolve => setTimeout(resolve, PAUSE))
-      signal.throwIfAborted()
+      await delay(PAUSE, signal)
     }
     const records = await listOwnedRecords(currencyId, provableId, signal)
     return records && { provableId, records }

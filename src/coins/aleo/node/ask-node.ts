@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { BlockInfo } from '#core/model/coin-api.ts'
+import { plainNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { readRecords } from '#core/network/read-records.ts'
@@ -26,14 +27,11 @@ export function readInteger(literal: string | number): bigint {
 
 export const integer = z.union([z.string(), z.number()]).transform(readInteger)
 
-/** A height or a time, which some services write as text. Null would be 0 otherwise. */
-export const count = z.union([z.string().min(1), z.number()]).pipe(z.coerce.number())
-
 const block = z.object({
   block_hash: z.string(),
   previous_hash: z.string(),
   header: z.object({
-    metadata: z.object({ height: count, timestamp: count }),
+    metadata: z.object({ height: plainNumber, timestamp: plainNumber }),
   }),
 })
 
@@ -51,7 +49,7 @@ export async function getBlock(currencyId: string, height?: number): Promise<Blo
 }
 
 export const getLatestHeight = (currencyId: string): Promise<number> =>
-  askNode(currencyId, count, '/block/height/latest')
+  askNode(currencyId, plainNumber, '/block/height/latest')
 
 type Mapping = 'account' | 'bonded' | 'unbonding' | 'withdraw'
 
@@ -71,8 +69,8 @@ const listed = z.object({
   /** A program may call the chain's own one several times. */
   transition_id: z.string().nullish(),
   transaction_status: z.string(),
-  block_number: count,
-  block_timestamp: count,
+  block_number: plainNumber,
+  block_timestamp: plainNumber,
   program_id: z.string(),
   function_id: z.string(),
   sender_address: z.string().nullish(),
@@ -127,7 +125,7 @@ const execution = z.object({ transitions: z.array(transition) })
 const details = z.object({
   status: z.string(),
   block_hash: z.string(),
-  block_height: count,
+  block_height: plainNumber,
   fee_value: integer.nullish(),
   execution: execution.nullish(),
   fee: z.object({ transition }).nullish(),
@@ -161,7 +159,7 @@ export const findTransition = (currencyId: string, outputId: string): Promise<st
   findOnService(askNode(currencyId, z.string(), `/find/transitionID/${outputId}`))
 
 const committee = z.object({ members: z.record(z.string(), z.unknown()) })
-const member = z.tuple([z.coerce.bigint(), z.boolean(), count]).rest(z.unknown())
+const member = z.tuple([z.coerce.bigint(), z.boolean(), plainNumber]).rest(z.unknown())
 
 export async function getCommittee(
   currencyId: string,

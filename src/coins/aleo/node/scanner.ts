@@ -1,9 +1,9 @@
 import { z } from 'zod'
+import { plainNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { hasAleoTokens } from '../config.ts'
 import { CREDITS } from '../modes.ts'
-import { count } from './ask-node.ts'
 import { serviceKey } from './prover.ts'
 import { encryptRegistration } from './sdk-service.ts'
 import { buildUrl } from './service-urls.ts'
@@ -49,7 +49,7 @@ const record = z.object({
   function_name: z.string().nullish(),
   transaction_id: z.string().trim(),
   /** In seconds. */
-  block_timestamp: count,
+  block_timestamp: plainNumber,
   sender: z.string().nullish(),
   spent: z.boolean(),
 })

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { getEnv } from '#core/env/env.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
-import { exactNumber } from '#core/network/exact-number.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { normalizeAptosAddress } from '../address.ts'

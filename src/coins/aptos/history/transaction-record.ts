@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { exactNumber } from '#core/network/exact-number.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { isSameAddress, normalizeAptosAddress } from '../address.ts'
 
 const text = z.string().nullish()

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { askLcd, askWholeLcdList } from '#core/generic-bridge/reading/cosmos-lcd.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
+import { plainNumber } from '#core/network/answer-fields.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import { type CosmosConfig, getCosmosChain, nameChain } from '../config.ts'
@@ -32,13 +33,12 @@ export const askWholeList = async <Item>(
   path: string,
 ): Promise<Item[]> => askWholeLcdList(await getLcd(context), schema, path)
 
-/** `null` would become the number 0, or the year 1970. */
-export const height = z.string().min(1).pipe(z.coerce.number())
+/** `null` would become the year 1970. */
 export const time = z.string().pipe(z.coerce.date())
 
 const latestBlock = z.object({
   block_id: z.object({ hash: z.string() }),
-  block: z.object({ header: z.object({ height, time }) }),
+  block: z.object({ header: z.object({ height: plainNumber, time }) }),
 })
 
 export async function getLatestBlock(context: CoinApiContext): Promise<BlockInfo> {

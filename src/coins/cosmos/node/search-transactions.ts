@@ -1,14 +1,8 @@
 import { z } from 'zod'
 import { toError } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { askNode, getNodeInfo, height, time } from './ask-node.ts'
-
-/** Nodes write an empty one as `null`. */
-const listOf = <Schema extends z.ZodType>(item: Schema) =>
-  z
-    .array(item)
-    .nullish()
-    .transform(list => list ?? [])
+import { listOf, plainNumber } from '#core/network/answer-fields.ts'
+import { askNode, getNodeInfo, time } from './ask-node.ts'
 
 const events = listOf(
   z.object({
@@ -19,7 +13,7 @@ const events = listOf(
 
 export const transactionRecord = z.object({
   txhash: z.string(),
-  height,
+  height: plainNumber,
   code: z.number().nullish(),
   timestamp: time,
   logs: listOf(z.object({ events })),

@@ -1,3 +1,4 @@
+import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Asset, Balance, BalanceOptions, Stake } from '#core/model/coin-api.ts'
 import type { OpenChain } from '../coin-api.ts'
 
@@ -16,10 +17,7 @@ export async function getEvmBalance(
     const found = await explorer.discoverTokenAssets(config, logger, address, firstBlock)
     const assets = indexByContract([...knownAssets, ...found], config.nativeContracts)
     const balances = await node.getTokenBalances(address, [...assets.keys()])
-    return [...assets].map(([contract, asset]) => {
-      const value = balances.get(contract)
-      return value === undefined ? { value: 0n, asset, isUntold: true } : { value, asset }
-    })
+    return [...assets].map(([contract, asset]) => toldBalance(asset, balances.get(contract)))
   }
   const [{ free, bound }, tokens] = await Promise.all([readCoins(), readTokens()])
   const locked = bound.reduce((sum, { amount }) => sum + amount, 0n)

@@ -1,3 +1,4 @@
+import { TRANSFER_TOPIC } from '#core/encoding/contract-call.ts'
 import { safeEip55 } from '../address.ts'
 import type { Logger } from '../config.ts'
 import type { Erc20Transfer } from './node-api.ts'
@@ -7,12 +8,7 @@ import type { NodeLog } from './node-shapes.ts'
 type Movement = { topics: number; from?: number; to?: number }
 
 const movements: Readonly<Record<string, Movement>> = {
-  // Transfer(address,address,uint256)
-  '0xddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef': {
-    topics: 3,
-    from: 1,
-    to: 2,
-  },
+  [TRANSFER_TOPIC]: { topics: 3, from: 1, to: 2 },
   // Deposit(address,uint256)
   '0xe1fffcc4923d04b559f4d29a8bfc6cda04eb5b0d3c460751c2402c5c5cc9109c': { topics: 2, to: 1 },
   // Withdrawal(address,uint256)

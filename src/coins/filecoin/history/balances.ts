@@ -1,6 +1,7 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
+import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import {
@@ -23,11 +24,12 @@ export async function getBalances(
   const locked = positive(total_balance - spendable_balance)
   return [
     { value: total_balance, asset: { type: 'native' }, locked },
-    ...(await mapWithConcurrencyLimit(5, tokens, async (contract): Promise<Balance> => {
-      const value = await fetchFilecoinErc20Balance(address, contract)
-      const asset = { type: 'erc20', assetReference: contract }
-      return value === undefined ? { value: 0n, asset, isUntold: true } : { value, asset }
-    })),
+    ...(await mapWithConcurrencyLimit(5, tokens, async contract =>
+      toldBalance(
+        { type: 'erc20', assetReference: contract },
+        await fetchFilecoinErc20Balance(address, contract),
+      ),
+    )),
   ]
 }
 

@@ -1,4 +1,5 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { log } from '#core/log/log.ts'
 import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
 import {
@@ -47,21 +48,20 @@ async function listContractTokens(
   minHeight: number,
 ): Promise<Balance[]> {
   const ownAssets = knownAssets.filter(({ type }) => type === 'erc20')
-  if (!owner) return ownAssets.map(asset => ({ value: 0n, asset, isUntold: true }))
+  if (!owner) return ownAssets.map(asset => toldBalance(asset, undefined))
   const known = ownAssets.map(({ assetReference = '' }) => assetReference)
   const others =
     minHeight > 0
       ? (await listTransferLogs(address, minHeight)).map(log => log.address)
       : await listAllContracts()
   const unique = [...new Set([...known, ...others].map(contract => contract.toLowerCase()))]
-  const balances = await mapWithConcurrencyLimit(5, unique, async (contract): Promise<Balance> => {
-    const asset = { type: 'erc20', assetReference: contract }
+  const balances = await mapWithConcurrencyLimit(5, unique, async contract => {
     // One that is broken must not hold up the others. That the service answers is known by then.
     const value = await fetchContractBalance(contract, owner.toLowerCase()).catch(error => {
       log('hedera', `${contract} does not tell its balances`, error)
       return undefined
     })
-    return value === undefined ? { value: 0n, asset, isUntold: true } : { value, asset }
+    return toldBalance({ type: 'erc20', assetReference: contract }, value)
   })
   return balances.filter(({ value, isUntold }) => value > 0n || isUntold)
 }

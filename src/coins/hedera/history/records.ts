@@ -1,14 +1,10 @@
 import { z } from 'zod'
+import { listOf } from '#core/network/answer-fields.ts'
 import { type WholeNumber, wholeNumber } from '../node/mirror-node.ts'
 
 export type Move = { account: string; amount: WholeNumber | bigint }
 
 const move = z.object({ account: z.string(), amount: wholeNumber })
-const orNone = <Schema extends z.ZodType>(schema: Schema) =>
-  z
-    .array(schema)
-    .nullish()
-    .transform(list => list ?? [])
 
 export const transactionRecord = z.object({
   consensus_timestamp: z.string(),
@@ -25,7 +21,7 @@ export const transactionRecord = z.object({
   transaction_id: z.string(),
   /** What it changed in each account, fees and rewards included. */
   transfers: z.array(move),
-  token_transfers: orNone(move.extend({ token_id: z.string() })),
-  staking_reward_transfers: orNone(move),
+  token_transfers: listOf(move.extend({ token_id: z.string() })),
+  staking_reward_transfers: listOf(move),
 })
 export type TransactionRecord = z.infer<typeof transactionRecord>

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
-import { writeContractWord } from '#core/encoding/contract-call.ts'
+import { TRANSFER_TOPIC, writeContractWord } from '#core/encoding/contract-call.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { readMirrorList } from './mirror-node.ts'
 
@@ -16,7 +16,6 @@ const transferLog = z.object({
 })
 export type TransferLog = z.infer<typeof transferLog>
 
-const TRANSFER = '0xddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'
 /** In seconds: the mirror node looks through so much at once. */
 const WINDOW = 7 * 24 * 3600
 /** In seconds: so late may the mirror node hear of something. */
@@ -52,7 +51,7 @@ async function readLogs(owner: string, start: number, end: number): Promise<Tran
   )
   const found = await mapWithConcurrencyLimit(4, questions, ({ from, side }) =>
     readMirrorList('logs', 'contracts/results/logs', {
-      topic0: TRANSFER,
+      topic0: TRANSFER_TOPIC,
       [side]: topic,
       timestamp: [`gte:${from}`, `lt:${from + WINDOW}`],
       limit: 100,

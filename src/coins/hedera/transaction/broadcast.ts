@@ -1,4 +1,5 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
+import { delay } from '#core/async/retry.ts'
 import { findProtobufData, findProtobufNumber, writeProtobuf } from '#core/encoding/protobuf.ts'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
@@ -54,7 +55,7 @@ async function waitForReceipt(
     } catch (error) {
       context.logger('hedera', 'no receipt', error)
     }
-    await new Promise(resolve => setTimeout(resolve, PAUSE))
+    await delay(PAUSE)
   }
   return undefined
 }

@@ -1,4 +1,4 @@
-import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
+import { readTogether, toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { Balance } from '#core/model/coin-api.ts'
 import { TOKEN_CONTRACT } from '../address.ts'
@@ -31,7 +31,5 @@ export const toTokenAsset = (identifier: string) => ({
   assetOwner: TOKEN_CONTRACT,
 })
 
-function toTokenBalance({ identifier, balance }: HeldToken): Balance {
-  const asset = toTokenAsset(identifier)
-  return balance === undefined ? { value: 0n, asset, isUntold: true } : { value: balance, asset }
-}
+const toTokenBalance = ({ identifier, balance }: HeldToken): Balance =>
+  toldBalance(toTokenAsset(identifier), balance)

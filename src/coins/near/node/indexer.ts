@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { plainNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { readNearConfig } from '../config.ts'
@@ -28,16 +29,13 @@ const amount = z.coerce
   .transform(text => BigInt(new BigNumber(text).toFixed()))
   .nullish()
 
-/** `coerce` alone makes a 0 of null. */
-const count = z.union([z.number(), z.string()]).pipe(z.coerce.number())
-
 export const transaction = z.object({
   transaction_hash: z.string(),
   signer_account_id: z.string().nullish(),
   receiver_account_id: z.string().nullish(),
   /** In billionths of a second. */
-  block_timestamp: count,
-  block: z.object({ block_hash: z.string().nullish(), block_height: count }),
+  block_timestamp: plainNumber,
+  block: z.object({ block_hash: z.string().nullish(), block_height: plainNumber }),
   actions: z.array(z.object({ method: z.string().nullish() })).nullish(),
   actions_agg: z.object({ deposit: amount }).nullish(),
   outcomes_agg: z.object({ transaction_fee: amount }).nullish(),

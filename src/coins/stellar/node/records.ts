@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { exactNumber } from '#core/network/exact-number.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { assetFields } from '../assets.ts'
 import { askForList, askHorizon } from './ask-horizon.ts'

@@ -1,3 +1,4 @@
+import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { findAccount, listTokenBalances } from '../node/ask-indexer.ts'
 import { getLocked, readStakes } from '../staking/stakes.ts'
@@ -14,11 +15,7 @@ export async function getTezosBalances(
     findAccount(context, address),
     listTokenBalances(context, address),
   ])
-  const held = tokens.map(({ balance, token }) => ({
-    value: balance ?? 0n,
-    asset: toAsset(token, address),
-    ...(balance === null && { isUntold: true }),
-  }))
+  const held = tokens.map(({ balance, token }) => toldBalance(toAsset(token, address), balance))
   if (!account) return [{ value: 0n, asset }, ...held]
   const stakes = await readStakes(context, address, account)
   return [

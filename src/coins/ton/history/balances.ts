@@ -1,5 +1,6 @@
 import { Address } from '@ton/core'
 import { z } from 'zod'
+import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { fetchTonAccountInfo } from '../node/account-info.ts'
@@ -24,9 +25,7 @@ export async function getTonBalances(context: CoinApiContext, address: string): 
   return [
     { value: BigInt(balance), asset: { type: 'native' } },
     ...wallets.map(({ address: jettonWallet, balance, jetton }) => ({
-      value: balance ?? 0n,
-      asset: toJetton(jetton),
-      ...(balance === null && { isUntold: true }),
+      ...toldBalance(toJetton(jetton), balance),
       ...(jettonWallet && { details: { jettonWallet } }),
     })),
   ]

@@ -1,6 +1,7 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { writeContractWord } from '#core/encoding/contract-call.ts'
+import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { readRecords } from '#core/network/read-records.ts'
@@ -37,9 +38,8 @@ export async function getTronBalances(
 /** Without its name, a known token would read 0: better no answer. */
 function toBalance(type: string, assetReference: string, value: unknown): Balance {
   if (!assetReference) throw new Error('The node tells a balance and not of what')
-  const asset = { type, assetReference }
-  const isTold = /^\d+$/.test(String(value))
-  return isTold ? { value: BigInt(String(value)), asset } : { value: 0n, asset, isUntold: true }
+  const units = /^\d+$/.test(String(value)) ? BigInt(String(value)) : undefined
+  return toldBalance({ type, assetReference }, units)
 }
 
 /** So that nobody takes back more than there is. */

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { TRANSFER_TOPIC } from '#core/encoding/contract-call.ts'
 import { listTransfer } from '#core/generic-bridge/block-operations.ts'
 import type {
   Block,
@@ -7,7 +8,7 @@ import type {
   ChainOperation,
   CoinApiContext,
 } from '#core/model/coin-api.ts'
-import { exactNumber } from '#core/network/exact-number.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { toTronAddress } from '../address.ts'
 import { postToNode } from '../node/ask-node.ts'
@@ -82,16 +83,14 @@ function toBlockOperations(operation: ChainOperation, owner: string): BlockOpera
   return [{ ...details, type: 'other', operationType: type, address: owner, asset, amount: value }]
 }
 
-/** What a token's contract announces with each transfer. Collectibles have a fourth topic. */
-const TRANSFER = 'ddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'
-
 function listTokenTransfer({
   address,
   topics,
   data,
 }: NonNullable<BlockReceipt['log']>[number]): BlockOperation[] {
   const [kind, from, to, ...others] = topics ?? []
-  if (kind !== TRANSFER || !from || !to || others.length > 0 || data?.length !== 64) return []
+  if (`0x${kind}` !== TRANSFER_TOPIC || !from || !to || others.length > 0 || data?.length !== 64)
+    return []
   const read = (word: string) => toTronAddress(`41${word.slice(-40)}`)
   const asset = { type: 'trc20', assetReference: read(address) }
   return listTransfer(read(from), read(to), asset, BigInt(`0x${data}`))

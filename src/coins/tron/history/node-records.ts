@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import type { CoinApiContext, Page } from '#core/model/coin-api.ts'
-import { exactNumber } from '#core/network/exact-number.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { getFromNode, postToNode } from '../node/ask-node.ts'
 

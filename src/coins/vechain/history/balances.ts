@@ -1,6 +1,7 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { writeContractWord } from '#core/encoding/contract-call.ts'
+import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Asset, Balance, BalanceOptions, CoinApiContext } from '#core/model/coin-api.ts'
 import { readRecords } from '#core/network/read-records.ts'
@@ -75,11 +76,10 @@ async function fetchTokenBalances(
   const clauses = contracts.map(to => ({ to, value: 0n, data }))
   const answers = await tryClauses(context, clauses)
   if (answers.length === 0) throw new Error(`${contracts[0]} tells no balance`)
-  const balances = contracts.slice(0, answers.length).map((assetReference, index): Balance => {
+  const balances = contracts.slice(0, answers.length).map((assetReference, index) => {
     const { reverted = true, data = '0x' } = answers[index] ?? {}
-    const asset = { type: vthoAsset.type, assetReference }
-    const isUntold = reverted || data === '0x'
-    return isUntold ? { value: 0n, asset, isUntold } : { value: BigInt(data), asset }
+    const value = reverted || data === '0x' ? undefined : BigInt(data)
+    return toldBalance({ type: vthoAsset.type, assetReference }, value)
   })
   // The node tries nothing behind a call that breaks off.
   const others = contracts.slice(answers.length)

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { writeContractWord } from '#core/encoding/contract-call.ts'
+import { TRANSFER_TOPIC, writeContractWord } from '#core/encoding/contract-call.ts'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
@@ -117,8 +117,8 @@ export type TokenEvent = Omit<z.infer<typeof eventLog>, 'meta'>
 
 export type LogRange = { fromBlock: number; offset: number }
 
-export const VECHAIN_TRANSFER_TOPIC =
-  '0xddf252ad1be2c89b69c2b068fc378daa952ba7f163c4a11628f55a4df523b3ef'
+/** Its tokens announce their transfers as those of Ethereum do. */
+export const VECHAIN_TRANSFER_TOPIC = TRANSFER_TOPIC
 /** Nodes refuse to give more than 1000. */
 const PAGE_SIZE = 500
 

@@ -38,6 +38,10 @@ async function fetchBalances(
   return balances.flatMap(one => (one.isUntold ? recallBalance(module, account, one) : [one]))
 }
 
+/** Of a token. Without a value, nobody has told it. */
+export const toldBalance = (asset: Asset, value: bigint | null | undefined): Balance =>
+  typeof value === 'bigint' ? { value, asset } : { value: 0n, asset, isUntold: true }
+
 /** As the last sync knew it. A token that was not there then stays out. */
 function recallBalance(module: ChainModule, account: KnownAccount, { asset }: Balance): Balance[] {
   const known = findTokenAccount(module, account, getAssetKey(asset))

@@ -5,8 +5,8 @@ import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
 import {
   developerModeSelector,
   languageSelector,
-  localeSelector,
   themeSelector,
+  userLocaleSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { WebKFBPlayer } from './web-kfb-player.tsx'
@@ -31,7 +31,7 @@ function Player({ manifest, inputs, ...props }: PlayerProps) {
     theme: themeSelector(state),
     ...toAppInputs({ ...location.state }, manifest, state),
     lang: languageSelector(state),
-    locale: localeSelector(state),
+    locale: userLocaleSelector(state),
     devMode: developerModeSelector(state),
     ...toAppInputs(Object.fromEntries(query), manifest, state),
   }

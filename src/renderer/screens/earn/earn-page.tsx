@@ -9,8 +9,8 @@ import {
   counterValueCurrencySelector,
   discreetModeSelector,
   languageSelector,
-  localeSelector,
   themeSelector,
+  userLocaleSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import type { WalletApiRequestHandlers } from '#wallet-api/server/wallet-api-server.ts'
@@ -59,7 +59,7 @@ export default function EarnPage() {
           inputs={{
             theme: themeSelector(state),
             lang: languageSelector(state),
-            locale: localeSelector(state),
+            locale: userLocaleSelector(state),
             currencyTicker: counterValueCurrencySelector(state).ticker,
             discreetMode: discreetModeSelector(state),
             uiVersion: getEarnUiVersion({

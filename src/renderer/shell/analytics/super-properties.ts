@@ -5,7 +5,7 @@ import { getOsPlatform, getOsRelease } from '#renderer/shell/bridge/system-facts
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import {
   languageSelector,
-  localeSelector,
+  userLocaleSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { getBalancesByNetwork } from './balances-by-network.ts'
 import {
@@ -23,7 +23,7 @@ export function getSuperProperties(state: RendererState): AnalyticsProperties {
   return {
     ...getMandatoryProperties(),
     language: languageSelector(state),
-    region: localeSelector(state).split('-')[1],
+    region: userLocaleSelector(state).split('-')[1],
     theme: settings.theme ?? 'light',
     counterValue: settings.counterValue,
     hasPassword: state.application.hasPassword,

@@ -86,7 +86,7 @@ it('says how long ago a record was, and how far the price is from it', () => {
   const lastNight = new Date(2027, 1, 28, 23).toISOString()
   expect(describeRecordDate(lastNight, 'en')).toBe('February 28, 2027 (yesterday)')
   vi.useRealTimers()
-  expect(describeDistance(75, 100, 'en')).toBe('−25.00%')
+  expect(describeDistance(75, 100, 'en')).toBe('-25.00%')
   expect(describeDistance(undefined, 100, 'en')).toBe('-')
 })
 

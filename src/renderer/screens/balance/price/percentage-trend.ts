@@ -24,7 +24,7 @@ export function describeTrend(percentPoints: number, locale: string, leastDecima
   return { percentageText, variant } as const
 }
 
-const signs = { neutral: '', positive: '+', negative: '−' }
+const signs = { neutral: '', positive: '+', negative: '-' }
 
 export const trendColors = {
   neutral: 'text-muted',

@@ -70,6 +70,7 @@ export const canRetrySending = ({ signed, ...refusal }: Omit<Failure, 'urls'>): 
       refusal.error,
       'TalisoAPI5xx',
       'NetworkDown',
+      'ExplorerRateLimitError',
       'DeviceLockedError',
       'LockedDeviceError',
       'UserRefusedOnDevice',

@@ -1,4 +1,5 @@
 import { useTranslation } from '#core/display/use-translation.ts'
+import { useDisplayLocale } from '#design/host/host.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ListItem } from '#design/norva/lists/list-item.tsx'
 import {
@@ -20,8 +21,11 @@ export function DataChoiceDialog({ choice }: { choice: DataChoice | null }) {
 }
 
 function Choice({ name, copies, choose }: DataChoice) {
-  const { t, i18n } = useTranslation()
-  const days = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'long', timeStyle: 'short' })
+  const { t } = useTranslation()
+  const days = new Intl.DateTimeFormat(useDisplayLocale(), {
+    dateStyle: 'long',
+    timeStyle: 'short',
+  })
   return (
     <DialogContent aria-describedby={undefined}>
       <DialogHeader

@@ -4,7 +4,10 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { Select } from '#design/norva/menus/select.tsx'
 import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
 import { findCardOrigin } from '#renderer/screens/buy-sell/card-origin.ts'
-import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import {
+  localeSelector,
+  userLocaleSelector,
+} from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { cardCountries, findCardCountry } from './card-countries.ts'
 
@@ -16,6 +19,7 @@ export default function CardCountryPage() {
   const navigate = useNavigate()
   const origin = findCardOrigin(useLocation().state)
   const locale = useAppSelector(localeSelector)
+  const userLocale = useAppSelector(userLocaleSelector)
   const [chosen, choose] = useState(() => localStorage.getItem(COUNTRY_KEY))
 
   function remember(country: string): void {
@@ -33,7 +37,7 @@ export default function CardCountryPage() {
         className="max-w-400"
         label={t('payTab.cardCountry.label')}
         items={listCountries(locale)}
-        value={findCardCountry(chosen, locale)}
+        value={findCardCountry(chosen, userLocale)}
         onValueChange={remember}
       />
     </div>

@@ -1,12 +1,12 @@
 import { intlFormatDistance } from 'date-fns'
-import { useTranslation } from '#core/display/use-translation.ts'
+import { useDisplayLocale } from '#design/host/host.ts'
 import { MediaImage } from '#design/norva/media/media-image.tsx'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 
 type Props = { manifest: KovaAppManifest; usedAt?: Date; onClick(): void }
 
 export function AppRow({ manifest: { name, icon }, usedAt, onClick }: Props) {
-  const { i18n } = useTranslation()
+  const locale = useDisplayLocale()
   return (
     <button
       type="button"
@@ -18,7 +18,7 @@ export function AppRow({ manifest: { name, icon }, usedAt, onClick }: Props) {
         <span className="truncate body-2-semi-bold text-base">{name}</span>
         {usedAt && (
           <span className="truncate body-3 text-muted">
-            {intlFormatDistance(usedAt, new Date(), { locale: i18n.language })}
+            {intlFormatDistance(usedAt, new Date(), { locale })}
           </span>
         )}
       </span>

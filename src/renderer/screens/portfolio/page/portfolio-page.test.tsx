@@ -50,7 +50,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 
 it.each([
   [0.01234, '+1.23%', 'positive'],
-  [-0.01, '−1.00%', 'negative'],
+  [-0.01, '-1.00%', 'negative'],
   [-0.00001, '0.00%', 'neutral'],
   [null, '0.00%', 'neutral'],
 ])('a change of %s reads %s', (percentage, text, variant) => {

@@ -4,6 +4,7 @@ import type { FiatCurrency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { LANGUAGES, type LanguageId } from '#renderer/shell/i18n/languages.ts'
+import { languagesWithTexts } from '#renderer/shell/i18n/translations.ts'
 import type { RendererState } from '../renderer-state.ts'
 import type { SettingsState } from './settings-state.ts'
 
@@ -78,13 +79,27 @@ export function languageSelector({ settings, application }: RendererState): Lang
   return settings.language ?? application.osLanguage.language
 }
 
-/** Dates and amounts are written as in the user's region, if its language is the app's. */
-export function localeSelector(state: RendererState): string {
+/** The chosen language, in the user's region if that speaks it. Embedded apps may have texts in it. */
+export function userLocaleSelector(state: RendererState): string {
   const language = languageSelector(state)
   const { language: osLanguage, region } = state.application.osLanguage
   const isRegion = region !== null && /^[A-Z]{2}$/.test(region)
   return isRegion && language === osLanguage ? `${language}-${region}` : LANGUAGES[language].locale
 }
+
+/** How dates and amounts are written: the words as in the texts, the rest as in the user's region. */
+export const localeSelector = createSelector([userLocaleSelector], locale => {
+  const [language, region] = locale.split('-')
+  if (languagesWithTexts.some(id => id === language)) return locale
+  const digits = writeSample(locale)
+  const candidates = [`en-${region}`, ...europeanEnglish]
+  return candidates.find(english => writeSample(english) === digits) ?? locale
+})
+
+/** For regions whose English no browser knows: 1.234,5 or 1 234,5 or 1’234.5, and the day comes first. */
+const europeanEnglish = ['en-DE', 'en-SE', 'en-CH']
+
+const writeSample = (locale: string) => (1234567.5).toLocaleString(locale).replace(/\s/g, ' ')
 
 const dollar = findFiatCurrency('USD') as FiatCurrency
 

@@ -72,8 +72,10 @@ it('shows amounts in the chosen unit, but not those of a token that borrows the 
 })
 
 it.each([
-  ['fr-CH', null, 'fr-CH'],
-  ['fr-CH', 'de', 'de-DE'],
+  ['en-GB', null, 'en-GB'],
+  ['de-CH', null, 'en-CH'],
+  ['pt-BR', null, 'en-DE'], // the same digits, as there is no English of Brazil
+  ['fr-CH', 'de', 'en-DE'],
   ['en-u-va-posix', null, 'en-US'],
   ['sv-SE', null, 'en-US'],
 ] as const)('on a system in %s with the language %s, writes as in %s', (system, chosen, locale) => {

@@ -61,8 +61,8 @@ export function AssetChartSection({ asset, price }: Props) {
 }
 
 function findEmptyText({ distributionItem }: AssetDetail, { price, retry }: AssetPrice): string {
-  if (retry) return 'portfolio.noPrices'
   const hasPrice = price !== undefined || distributionItem?.countervalue !== undefined
+  if (retry) return hasPrice ? 'assetDetails.chartNotAvailable' : 'portfolio.noPrices'
   return hasPrice ? 'assetDetails.noChart' : 'market.noPrice'
 }
 
