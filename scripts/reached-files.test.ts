@@ -81,6 +81,7 @@ const offered = {
 const standIns = [
   'core/accounts/account-fixtures.ts',
   'design/older/kit/fake-host.ts',
+  'device/connect-app/plug-in-scripted-device.ts',
   'device/connect-app/sandbox-with-kit.ts',
   'device/firmware/unplugged-update.ts',
   'device/transports/scripted-device.ts',

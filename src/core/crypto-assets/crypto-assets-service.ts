@@ -48,11 +48,11 @@ export async function readCryptoAssets<T>(
     url: serviceUrl(getEnv('CAL_SERVICE_URL'), path),
     params: { output: output?.join(','), ...params, ref: ref || undefined },
   })
-  return { records: readRecords(z.array(z.unknown()).parse(data), recordSchema), headers }
+  return { records: parseRecords(z.array(z.unknown()).parse(data), recordSchema), headers }
 }
 
 /** Where nothing can be read, nothing was said: what was looked for may well exist. */
-function readRecords<T>(found: unknown[], recordSchema: z.ZodType<T>): T[] {
+function parseRecords<T>(found: unknown[], recordSchema: z.ZodType<T>): T[] {
   const results = found.map(record => recordSchema.safeParse(record))
   const records = results.flatMap(({ data }) => (data === undefined ? [] : [data]))
   const damage = results.find(({ error }) => error)?.error
