@@ -46,6 +46,7 @@ test('the keyboard changes each setting, and the next start finds it', async () 
   await choose(page, 'Currencies', 'Bitcoin')
   await pressAt(page, 'Confirmations: more')
   await choose(page, 'Unit', 'mBTC')
+  await first.sees('mBTC')
   await openTab(page, 'experimental')
   await pressAt(page, 'Provider of device apps: more')
 

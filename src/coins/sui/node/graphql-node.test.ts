@@ -68,7 +68,8 @@ test('the history comes over GraphQL as well, newest first, in spite of a lost a
     },
   ])
   expect(items[0]?.tx.date).toEqual(new Date('2026-05-04T03:02:01.500Z'))
-  expect(fetch).toHaveBeenCalledTimes(2)
+  // What other tests have left running asks others.
+  expect(fetch.mock.calls.filter(([address]) => address === node.graphqlUrl)).toHaveLength(2)
 })
 
 test('a block names what the chain does by itself, and a refusal has its status', async () => {

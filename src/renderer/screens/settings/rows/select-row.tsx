@@ -1,3 +1,5 @@
+import { dequal } from 'dequal'
+import { useState } from 'react'
 import { SelectInput } from '#design/older/select/select-input.tsx'
 import { SettingsSectionRow } from './settings-section.tsx'
 
@@ -16,6 +18,9 @@ type SelectRowProps = {
 
 export function SelectRow(props: SelectRowProps) {
   const { choices, value, onChange, isSearchable = false, width = 240, ...row } = props
+  // For new ones an open list begins at its top again, and Enter would take another than the user has reached.
+  const [options, setOptions] = useState(choices)
+  if (!dequal(options, choices)) setOptions(choices)
   return (
     <SettingsSectionRow {...row}>
       <SelectInput
@@ -23,8 +28,8 @@ export function SelectRow(props: SelectRowProps) {
         aria-label={row.title}
         width={width}
         isSearchable={isSearchable}
-        options={choices}
-        value={choices.find(choice => choice.value === value) ?? null}
+        options={options}
+        value={options.find(choice => choice.value === value) ?? null}
         onChange={choice => choice && onChange(choice.value)}
       />
     </SettingsSectionRow>
