@@ -85,12 +85,12 @@ test('nothing is sent to whoever refuses, or no longer agrees, and never what na
 async function withdrawConsent({ page, sees }: RunningWallet): Promise<void> {
   await page.evaluate(() => location.replace('#/settings/display'))
   await sees('Report errors')
+  await forgetReceived(page)
   await page.evaluate(() => {
     for (const name of ['Report errors', 'Analytics']) {
       document.querySelector<HTMLElement>(`[role=switch][aria-label="${name}"]`)?.click()
     }
   })
-  await forgetReceived(page)
 }
 
 /** Every place that the side bar leads to, and the news. */
@@ -131,7 +131,7 @@ async function useWallet({ page, click }: RunningWallet): Promise<void> {
   await closeDialogs(page)
 }
 
-/** With what is still on its way, since it was gathered while the user agreed. */
+/** With what is still on its way. */
 async function forgetReceived(page: Page): Promise<void> {
   await vi.waitFor(
     async () => {
