@@ -15,9 +15,10 @@ const server = createServer(async (request, response) => {
 })
 
 let world: WalletWorld
+let address: string
 beforeAll(async () => {
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
-  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
   world = await createWorld({
     ANALYTICS_API_URL: `${address}/analytics`,
     ANALYTICS_WRITE_KEY: 'key',
@@ -40,8 +41,8 @@ afterAll(async () => {
 
 test('nothing is sent to whoever refuses, or no longer agrees, and never what names accounts', async () => {
   const wallet = await world.start()
-  const hosts = new Set<string>()
-  wallet.page.on('request', request => hosts.add(new URL(request.url()).hostname))
+  const asked: string[] = []
+  wallet.page.on('request', request => asked.push(request.url()))
   await wallet.sees('Help us improve the wallet?')
   await wallet.page.keyboard.press('Escape') // is no answer
   await wallet.click('[role=dialog] ::-p-text(Refuse all)')
@@ -50,8 +51,8 @@ test('nothing is sent to whoever refuses, or no longer agrees, and never what na
   await hidePage(wallet.page)
   await new Promise(resolve => setTimeout(resolve, 3000))
   expect(received).toEqual([])
-  const page = new URL(wallet.page.url()).hostname
-  expect([...hosts].filter(host => ![page, '127.0.0.1', ''].includes(host))).toEqual([])
+  const known = [new URL(wallet.page.url()).hostname, '127.0.0.1', '']
+  expect(asked.filter(url => !known.includes(new URL(url).hostname))).toEqual([])
 
   await wallet.page.evaluate(async () => {
     await window.zvk.db.setKey('app', 'settings.shareAnalytics', true)
@@ -79,18 +80,23 @@ test('nothing is sent to whoever refuses, or no longer agrees, and never what na
   await useWallet(wallet)
   await hidePage(wallet.page)
   await new Promise(resolve => setTimeout(resolve, 3000))
-  expect(received).toEqual([])
+  expect(asked).toContain(WITHDRAWN)
+  const later = asked.slice(asked.indexOf(WITHDRAWN))
+  expect(later.filter(url => url.startsWith(address))).toEqual([])
 })
+
+/** A request that stands between those before and those after. What is sent before may arrive later. */
+const WITHDRAWN = 'data:,withdrawn'
 
 async function withdrawConsent({ page, sees }: RunningWallet): Promise<void> {
   await page.evaluate(() => location.replace('#/settings/display'))
   await sees('Report errors')
-  await forgetReceived(page)
-  await page.evaluate(() => {
+  await page.evaluate(mark => {
+    void fetch(mark)
     for (const name of ['Report errors', 'Analytics']) {
       document.querySelector<HTMLElement>(`[role=switch][aria-label="${name}"]`)?.click()
     }
-  })
+  }, WITHDRAWN)
 }
 
 /** Every place that the side bar leads to, and the news. */
@@ -129,19 +135,6 @@ async function useWallet({ page, click }: RunningWallet): Promise<void> {
   await click('main ::-p-text(Add account)')
   await page.waitForSelector('[role=dialog]')
   await closeDialogs(page)
-}
-
-/** With what is still on its way. */
-async function forgetReceived(page: Page): Promise<void> {
-  await vi.waitFor(
-    async () => {
-      received.length = 0
-      await hidePage(page)
-      await new Promise(resolve => setTimeout(resolve, 1000))
-      expect(received).toEqual([])
-    },
-    { interval: 0 },
-  )
 }
 
 /** What waits is sent then. */

@@ -1,3 +1,4 @@
+import type { Page } from 'puppeteer-core'
 import { expect, test } from 'vitest'
 import { openScene } from '#tests/gallery/open-scene.ts'
 
@@ -5,7 +6,20 @@ const drawer = '#modals > div'
 const overlay = '[data-testid=drawer-overlay]'
 const modal = '[role=dialog][data-state=open]'
 
-const settle = () => new Promise(resolve => setTimeout(resolve, 600))
+/** A click on a panel that still moves would close it. */
+async function openDrawer(page: Page): Promise<void> {
+  await page.click('button')
+  await page.waitForFunction(
+    overlay => {
+      const element = document.querySelector(overlay)
+      return (
+        element && getComputedStyle(element).opacity === '1' && !document.getAnimations().length
+      )
+    },
+    {},
+    overlay,
+  )
+}
 
 /** What has the focus, by its text or its name. */
 const readFocus = () => {
@@ -38,8 +52,7 @@ test.each([
   { window: 400, left: 80, width: 320 },
 ])('in a window of $window px a drawer is $width px wide', async ({ window, ...box }) => {
   const page = await openScene('design/older/drawer/drawer', { part: 'Layers', width: window })
-  await page.click('button')
-  await settle()
+  await openDrawer(page)
   const panel = await page.$eval(`${drawer} header`, header => {
     const { left, width } = (header.parentElement as Element).getBoundingClientRect()
     return { left, width }
@@ -49,8 +62,7 @@ test.each([
 
 test('Escape and the focus belong to the layer on top', async () => {
   const page = await openScene('design/older/drawer/drawer', { part: 'Layers' })
-  await page.click('button')
-  await settle()
+  await openDrawer(page)
   await page.click(`${drawer} button:not([aria-label])`)
   await page.waitForSelector(modal)
 
@@ -60,14 +72,12 @@ test('Escape and the focus belong to the layer on top', async () => {
   }
 
   await page.keyboard.press('Escape')
-  await settle()
-  expect(await page.$(modal)).toBeNull()
+  await page.waitForSelector(modal, { hidden: true })
+  await expect.poll(() => page.evaluate(readFocus)).toBe('Remove account')
   expect(await page.$(drawer)).not.toBeNull()
-  expect(await page.evaluate(readFocus)).toBe('Remove account')
 
   await page.keyboard.press('Escape')
-  await new Promise(resolve => setTimeout(resolve, 100))
-  expect(await page.evaluate(readFocus)).toBe('Open drawer')
+  await expect.poll(() => page.evaluate(readFocus)).toBe('Open drawer')
 })
 
 test('the keyboard does not reach what a drawer covers, also without a trap', async () => {
@@ -96,20 +106,20 @@ test('a page that takes the place of an open drawer begins with the focus in its
 
 test('a drawer stays while the device is busy', async () => {
   const page = await openScene('design/older/drawer/drawer', { part: 'Layers' })
-  await page.click('button')
-  await settle()
+  await openDrawer(page)
   const closeButton = `${drawer} button[aria-label=Close]`
   expect(await page.$(closeButton)).not.toBeNull()
 
   await page.click(`${drawer} input[type=checkbox]`)
+  await page.waitForSelector(closeButton, { hidden: true })
   await page.keyboard.press('Escape')
   await page.mouse.click(20, 300)
-  await settle()
-  expect(await page.$(closeButton)).toBeNull()
+  // Closed, it would leave the page.
+  await new Promise(resolve => setTimeout(resolve, 1000))
   expect(await page.$eval(overlay, overlay => getComputedStyle(overlay).opacity)).toBe('1')
 
   await page.click(`${drawer} input[type=checkbox]`)
+  await page.waitForSelector(closeButton)
   await page.mouse.click(20, 300)
-  await settle()
-  expect(await page.$eval(overlay, overlay => getComputedStyle(overlay).opacity)).toBe('0')
+  await page.waitForSelector(drawer, { hidden: true })
 })
