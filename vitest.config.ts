@@ -97,8 +97,6 @@ class LongestFirst extends BaseSequencer {
 export default defineConfig({
   test: {
     sequence: { sequencer: LongestFirst },
-    // WalletConnect's client does not catch what it says of a session that both sides have ended.
-    onUnhandledError: ({ message }) => !message.includes('Record was recently deleted - session'),
     projects: [
       { test: { ...shared, name: 'unit', include: include('unit') } },
       { test: { ...shared, name: 'pages', include: include('pages') } },

@@ -23,6 +23,8 @@ export function createIdentityApp() {
       logger: 'silent',
       metadata: { name: 'Identity', description: '', url: 'https://identity.example', icons: [] },
     })
+    // A second after its start it would take again what is not done yet, and end a session twice.
+    client.core.relayer.messages.getWithoutAck = () => ({})
     client.on('session_proposal', async ({ id, params }) => {
       const { ccd } = { ...params.requiredNamespaces, ...params.optionalNamespaces }
       const { chains = [], methods = [], events = [] } = ccd ?? {}

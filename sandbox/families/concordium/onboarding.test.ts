@@ -1,4 +1,6 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
 import {
   openAccount,
   proposeAccount,
@@ -35,6 +37,21 @@ function delayAccounts(times: number) {
     setTimeout(job, time === 2000 ? 0 : time),
   )
 }
+
+it('pairs again after both sides have ended a session at the same moment', async () => {
+  await pair()
+  // The relay is far away: the wallet hears of the phone's end when its own is half done.
+  const { send } = WebSocket.prototype
+  vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, ...message) {
+    setTimeout(() => send.apply(this, message), 200)
+  })
+  const left = leaveIdentityApp()
+  await sleep(100)
+  await Promise.all([left, identityApp.leave()])
+  vi.restoreAllMocks()
+  expect((await pair()).isOpen()).toBe(true)
+  await leaveIdentityApp()
+})
 
 it('opens an account for a key of the device, and for no other', async () => {
   const account = (await wallet.scan()).find(({ used }) => !used)

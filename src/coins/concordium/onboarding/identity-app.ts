@@ -50,7 +50,24 @@ async function createClient(): Promise<Client> {
   })
   // It would open a page of somebody else, to prove where this one comes from. This one has no address.
   created.core.verify.register = async () => ''
+  hearNoSecondEnd(created)
   return created
+}
+
+/** The sessions that the wallet itself has ended. */
+const ended = new Set<string>()
+
+/**
+ * When the library is told to end a session that is over already, it throws where nobody can catch it, or
+ * waits for ever and takes nothing else.
+ */
+function hearNoSecondEnd({ core }: Client): void {
+  const { messages, subscriber } = core.relayer
+  // A second after its start it takes again what is not done yet, as if it were left from the last time.
+  messages.getWithoutAck = () => ({})
+  // The user may end it on his phone at the same moment.
+  const { isKnownTopic } = subscriber
+  subscriber.isKnownTopic = async topic => !ended.has(topic) && isKnownTopic(topic)
 }
 
 function createMemoryStorage() {
@@ -125,6 +142,7 @@ export async function leaveIdentityApp(): Promise<void> {
     const left = await client
     if (!left) return
     const reason = { code: 6000, message: 'User disconnected all sessions' }
+    for (const topic of left.session.keys) ended.add(topic)
     await Promise.all(left.session.getAll().map(({ topic }) => left.disconnect({ topic, reason })))
     await left.core.relayer.transportClose()
   } catch (error) {
