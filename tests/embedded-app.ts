@@ -32,7 +32,10 @@ export async function findApp(
       filter: [{ type: 'iframe' }],
     })
     const [target] = targetInfos
-    if (!target) throw new Error('no app is open')
+    if (!target) {
+      const shown = await page.evaluate(() => document.body.textContent)
+      throw new Error(`no app is open. The page shows ${shown}`)
+    }
     const { targetId } = target
     const { sessionId } = await browser.send('Target.attachToTarget', { targetId, flatten: true })
     const found = browser.connection()?.session(sessionId)
@@ -42,7 +45,12 @@ export async function findApp(
   const run = <Result>(code: string) => evaluate(session, code) as Promise<Result>
   return {
     run,
-    ask: (method, params = {}) => run(`ask(${JSON.stringify(method)}, ${JSON.stringify(params)})`),
+    ask<Result>(method: string, params = {}) {
+      const answer = run<Result>(`ask(${JSON.stringify(method)}, ${JSON.stringify(params)})`)
+      // Whoever awaits it hears of a failure. A test that has failed before it does so fails no other one.
+      answer.catch(() => undefined)
+      return answer
+    },
     // The page has no time left to say that it has.
     crash: async () => void session.send('Page.crash').catch(() => undefined),
   }

@@ -19,6 +19,8 @@ export async function listen(
       .catch(error => Response.json({ error: toError(error).message }, { status: 500 }))
       .then(response => send(response, outgoing))
   })
+  // A machine that stood still for so long would close connections that have just brought a request.
+  server.keepAliveTimeout = 0
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
   return {
     server,

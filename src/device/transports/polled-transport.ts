@@ -35,7 +35,7 @@ export class PolledTransport implements Transport {
     this.server = server
     this.devices = timer(0, POLLING_INTERVAL).pipe(
       // A server that is not there has no devices; it may come later.
-      exhaustMap(() => server.listDevices().catch(() => [])),
+      exhaustMap(() => this.listDevices().catch(() => [])),
       map(devices => devices.map(device => ({ ...device, transport: id, type: 'MOCK' as const }))),
       distinctUntilChanged((before, now) => JSON.stringify(before) === JSON.stringify(now)),
       shareReplay({ bufferSize: 1, refCount: true }),
@@ -47,11 +47,16 @@ export class PolledTransport implements Transport {
   }
 
   async connect({ id }: DiscoveredDevice, onDisconnect: () => void): Promise<DeviceConnection> {
-    const isThere = async () => (await this.server.listDevices()).some(device => device.id === id)
+    const isThere = async () => (await this.listDevices()).some(device => device.id === id)
     if (!(await isThere().catch(() => false))) {
       throw new ConnectionError('DeviceDisconnectedBeforeSendingApdu')
     }
     return this.openConnection(id, onDisconnect)
+  }
+
+  /** On a busy machine an answer may get lost. That alone must not take a device from its user. */
+  private listDevices() {
+    return this.server.listDevices().catch(() => this.server.listDevices())
   }
 
   private openConnection(id: string, onDisconnect: () => void): DeviceConnection {
