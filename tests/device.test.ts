@@ -33,7 +33,7 @@ test('connects, opens an app, takes a refusal, and survives the loss of the devi
 
 async function openApp(name: string, answer: 'approve' | 'refuse'): Promise<string> {
   const opened = wallet.page.evaluate(app => deviceDriver.openApp(app), name)
-  await vi.waitFor(() => expect(world.sandbox.device.screen().question).not.toBe(null), 10_000)
+  await vi.waitFor(() => expect(world.sandbox.device.screen().question).not.toBe(null))
   world.sandbox.device[answer]()
   return opened
 }

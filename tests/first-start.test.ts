@@ -18,6 +18,6 @@ test('starts with an empty directory, and keeps there who it is and which device
     const file = JSON.parse(await readFile(join(world.dataDirectory, 'app.json'), 'utf8'))
     expect(file.data.settings.lastConnectedDevice).toMatchObject({ modelId: 'pelloB', wired: true })
     return file.data
-  }, 10_000)
+  })
   expect(stored.identities.userId).toMatch(/^[0-9a-f-]{36}$/)
 })

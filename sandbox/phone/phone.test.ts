@@ -108,9 +108,14 @@ it('listens to the first guest only', async () => {
   await phone.pair(qrCode, async () => {
     const pin = await readPin()
     // He sees the screen and types faster.
-    strangersPairing = stranger.pair(qrCode, () => pin)
-    strangersPairing.catch(() => {})
-    await new Promise(resolve => setTimeout(resolve, 200))
+    await new Promise<void>(typed => {
+      strangersPairing = stranger.pair(qrCode, () => {
+        typed()
+        return pin
+      })
+      strangersPairing.catch(() => {})
+    })
+    await new Promise(resolve => setTimeout(resolve, 200)) // until the wallet has heard him
     return pin
   })
   expect(await paired).toBe(trustchain)

@@ -127,7 +127,7 @@ test('a stake becomes a neuron even when nobody counts it at first, and comes ba
     stakedMaturityE8sEquivalent: 0n,
   })
   await bench.sandbox.stop()
-}, 60_000)
+})
 
 test('a computer whose clock is wrong pays all the same, and forged answers are refused', async () => {
   const bench = await open()
@@ -147,7 +147,7 @@ test('a computer whose clock is wrong pays all the same, and forged answers are 
   })
   await expect(bench.sync(bench.account)).rejects.toThrow()
   await bench.sandbox.stop()
-}, 60_000)
+})
 
 test('a payment that an index far behind the ledger does not tell is not taken for lost', async () => {
   const bench = await open()
@@ -174,7 +174,7 @@ test('a payment that an index far behind the ledger does not tell is not taken f
   await bench.wait()
   expect(bench.account.pendingOperations).toEqual([])
   await bench.sandbox.stop()
-}, 60_000)
+})
 
 test('what others do with a neuron is told while nobody counts the payments to it', async () => {
   const { send, wait, neurons, manage, sandbox } = await open()
@@ -188,4 +188,4 @@ test('what others do with a neuron is told while nobody counts the payments to i
   await wait()
   expect(neurons()).toContainEqual([id, stake + 1, 'dissolving'])
   await sandbox.stop()
-}, 60_000)
+})

@@ -122,6 +122,7 @@ test.each<[string, Answer]>([
   answer = next
   const controller = new AbortController()
   const request = network({ url: base, signal: controller.signal })
+  await expect.poll(() => seen).toHaveLength(1)
   setTimeout(() => controller.abort(), 100)
   await expect(request).rejects.toMatchObject({ name: 'AbortError' })
   expect(seen).toHaveLength(1)

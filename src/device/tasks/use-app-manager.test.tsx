@@ -86,9 +86,7 @@ test.each([
   if (isGoneForLong) await manager.fails('DisconnectedDeviceDuringOperation')
   bench.device.plug()
   if (isGoneForLong) manager.dispatch({ type: 'retry' })
-  await waitFor(() => expect(manager.progress().allowManagerRequested).toBe(true), {
-    timeout: 10_000,
-  })
+  await waitFor(() => expect(manager.progress().allowManagerRequested).toBe(true))
   await vi.waitFor(() => bench.device.approve())
   await manager.isDone()
   expect(await versions()).toHaveProperty('XRP')

@@ -22,6 +22,13 @@ export function listenToApp(frame: HTMLIFrameElement, app: AppListener): () => v
   let second = 0
   let count = 0
   let length = 0
+  // A busy wallet handles few messages a second while ever more wait, so a new count begins only once
+  // those that waited at the last one's beginning are through. What it posts to itself comes after them.
+  let isBehind = false
+  const { port1, port2 } = new MessageChannel()
+  port2.onmessage = () => {
+    isBehind = false
+  }
 
   const listen = ({ source, origin, data }: MessageEvent) => {
     // A frame that is gone by now has no source any more, but its messages take as long. Until this app
@@ -29,8 +36,12 @@ export function listenToApp(frame: HTMLIFrameElement, app: AppListener): () => v
     if (source ? !isInside(frame, source) : !hasSpoken) return
     hasSpoken = true
     const now = Math.floor(performance.now() / 1000)
-    if (now !== second) count = length = 0
-    second = now
+    if (now !== second && !isBehind) {
+      count = length = 0
+      second = now
+      isBehind = true
+      port1.postMessage(null)
+    }
     const size = typeof data === 'string' ? data.length : 0
     count++
     length += size
@@ -46,7 +57,10 @@ export function listenToApp(frame: HTMLIFrameElement, app: AppListener): () => v
     app.receive(data, origin, answer => page.postMessage(answer, origin))
   }
 
-  const stop = () => window.removeEventListener('message', listen)
+  const stop = () => {
+    window.removeEventListener('message', listen)
+    port2.close()
+  }
   window.addEventListener('message', listen)
   return stop
 }

@@ -69,13 +69,21 @@ test('a balance longer than one can type stays whole when it is changed', async 
 
 test('a balance reads as one text and moves only the digits that change', async () => {
   const page = await openScene('norva/amounts/amounts', { part: 'Displays' })
-  const read = () =>
-    page.$eval('[data-testid=balance]', balance => ({
-      name: balance.getAttribute('aria-label'),
-      text: balance.textContent,
-      moving: balance.getAnimations({ subtree: true }).length,
-    }))
+  const read = (button?: string) =>
+    page.$eval(
+      '[data-testid=balance]',
+      async (balance, button) => {
+        // Read at once: the digits soon rest.
+        if (button) document.querySelector<HTMLElement>(button)?.click()
+        await Promise.resolve()
+        return {
+          name: balance.getAttribute('aria-label'),
+          text: balance.textContent,
+          moving: balance.getAnimations({ subtree: true }).length,
+        }
+      },
+      button,
+    )
   expect(await read()).toEqual({ name: '$1,234.56', text: '$1,234.56', moving: 0 })
-  await page.click('button')
-  expect(await read()).toEqual({ name: '$1,244.67', text: '$1,244.67', moving: 3 })
+  expect(await read('button')).toEqual({ name: '$1,244.67', text: '$1,244.67', moving: 3 })
 })

@@ -19,14 +19,14 @@ test('the scrubber follows the pointer, jumps to marks and lets go outside the c
   const step = width / last
 
   await page.mouse.move(left + 10.2 * step, middle)
-  expect(await readChart(page)).toMatchObject({ index: 10, isReadOut: true })
+  await expect.poll(() => readChart(page)).toMatchObject({ index: 10, isReadOut: true })
 
   const lowest = 23
   await page.mouse.move(left + lowest * step - 11, middle)
-  expect(await readChart(page)).toMatchObject({ index: lowest })
+  await expect.poll(() => readChart(page)).toMatchObject({ index: lowest })
 
   await page.mouse.move(left + width / 2, middle + 400)
-  expect(await readChart(page)).toMatchObject({ index: last, shown: latest })
+  await expect.poll(() => readChart(page)).toMatchObject({ index: last, shown: latest })
 })
 
 test('the arrow keys move the scrubber, and another range starts anew', async () => {

@@ -35,7 +35,7 @@ test('more rows load once near the end', async () => {
     page.$eval('[data-testid=payments]', (root, ...to) => root.scrollTo(...to), left, top)
 
   await scroll(0, 100)
-  await new Promise(resolve => setTimeout(resolve, 300))
+  await new Promise(resolve => setTimeout(resolve, 600)) // twice what a page takes
   expect(await countRows()).toBe(12)
 
   await scroll(0, 5000)
@@ -49,8 +49,10 @@ test.each([
   { part: 'FewRows', loads: '4 rows, 2 requests' },
 ])('rows load until they fill the table or end: $part', async ({ part, loads }) => {
   const page = await openScene('norva/data-tables/data-tables', { part })
-  await new Promise(resolve => setTimeout(resolve, 1500))
-  expect(await page.$eval('output', ({ textContent }) => textContent)).toBe(loads)
+  const readLoads = () => page.$eval('output', ({ textContent }) => textContent)
+  await expect.poll(readLoads).toBe(loads)
+  await new Promise(resolve => setTimeout(resolve, 600))
+  expect(await readLoads()).toBe(loads)
 })
 
 test('a row opens by pointer and by key, but not through the link in it', async () => {

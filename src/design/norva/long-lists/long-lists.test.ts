@@ -42,8 +42,15 @@ test('a long list draws what is in sight, and asks once for each page', async ()
 
 test('a search counts once the typing ends', async () => {
   const page = await openScene('design/norva/long-lists/long-lists')
-  await page.type('input', 'btc', { delay: 50 })
-  const readSettled = () => page.$eval('[data-settled]', element => element.textContent)
-  expect(await readSettled()).toBe('nothing yet')
+  await page.focus('input')
+  // Keys from outside the page may come too slowly to be one word.
+  const settled = await page.evaluate(async () => {
+    for (const letter of 'btc') {
+      document.execCommand('insertText', false, letter)
+      await new Promise(resolve => setTimeout(resolve))
+    }
+    return document.querySelector('[data-settled]')?.textContent
+  })
+  expect(settled).toBe('nothing yet')
   await page.waitForFunction(() => document.body.textContent.includes('“btc” after “”'))
 })

@@ -11,20 +11,20 @@ const measurePill = (page: Page) =>
     return [pill.left - option.left, pill.right - option.right].map(Math.round)
   })
 
-const settle = () => new Promise(resolve => setTimeout(resolve, 400))
-
 test('the highlight starts under the chosen option, slides to the next and follows its width', async () => {
   const page = await openScene('norva/segmented-control/segmented-control', { part: 'Appearances' })
   expect(await measurePill(page)).toEqual([0, 0])
 
+  await page.$eval('[role=radiogroup] > :last-child', pill => {
+    pill.addEventListener('transitionrun', () => pill.setAttribute('data-slides', ''))
+  })
   await page.click('[role=radio]:nth-child(3)')
-  expect(await measurePill(page)).not.toEqual([0, 0])
-  await settle()
-  expect(await measurePill(page)).toEqual([0, 0])
+  await page.waitForSelector('[data-slides]')
+  await expect.poll(() => measurePill(page)).toEqual([0, 0])
 
   await page.setViewport({ width: 700, height: 600 })
-  await settle()
-  expect(await measurePill(page)).toEqual([0, 0])
+  await page.waitForFunction(() => innerWidth === 700)
+  await expect.poll(() => measurePill(page)).toEqual([0, 0])
 })
 
 test('what does not fit is centred on the choice and scrolls by its arrows', async () => {
@@ -43,13 +43,11 @@ test('what does not fit is centred on the choice and scrolls by its arrows', asy
       }
     })
 
-  const first = await measure()
-  expect(first.arrows).toEqual([true, true])
-  expect(first.offCentre).toBeLessThan(30) // the fonts came after the first drawing
-  for (let click = 0; click < 3; click++) {
-    const [left] = await page.$$('button[tabindex="-1"]:enabled')
-    if ((await measure()).scrollLeft > 0) await left?.click()
-    await new Promise(resolve => setTimeout(resolve, 800))
-  }
-  expect(await measure()).toMatchObject({ scrollLeft: 0, arrows: [false, true] })
+  await expect.poll(async () => (await measure()).arrows).toEqual([true, true])
+  expect((await measure()).offCentre).toBeLessThan(30) // the fonts came after the first drawing
+  // Then each click has scrolled by the time that it returns.
+  await page.emulateMediaFeatures([{ name: 'prefers-reduced-motion', value: 'reduce' }])
+  for (let click = 0; click < 3; click++)
+    if ((await measure()).scrollLeft > 0) await page.click('button[tabindex="-1"]')
+  await expect.poll(measure).toMatchObject({ scrollLeft: 0, arrows: [false, true] })
 })

@@ -17,14 +17,14 @@ test('a dialog fades away with what it showed, and gives the focus back at once'
   const page = await openScene('norva/surfaces/dialog/dialog', { part: 'Dialogs' })
   await page.click('button')
   await page.waitForSelector('[role=dialog] p')
-  await page.keyboard.press('Escape')
-  const closing = await page.evaluate(async () => {
-    await new Promise(resolve => setTimeout(resolve, 50))
-    return {
-      text: document.querySelector('[role=dialog][data-state=closed] p')?.textContent,
-      focus: document.activeElement?.textContent,
-    }
+  await page.$eval('button', button => {
+    button.addEventListener('focus', () => {
+      const closing = document.querySelector('[role=dialog][data-state=closed] p')
+      button.dataset.seen = closing?.textContent ?? 'nothing'
+    })
   })
-  expect(closing).toEqual({ text: 'Account 1', focus: 'Short' })
+  await page.keyboard.press('Escape')
+  await page.waitForSelector('[data-seen]')
+  expect(await page.$eval('button:focus', button => button.dataset.seen)).toBe('Account 1')
   await expect.poll(() => page.$('[role=dialog]')).toBeNull()
 })

@@ -1,9 +1,7 @@
-import type { Page } from 'puppeteer-core'
 import { expect, test } from 'vitest'
 import { openScene } from '#tests/gallery/open-scene.ts'
 
 const openPart = (part: string) => openScene('design/older/choices/choices', { part, width: 1024 })
-const settle = () => new Promise(resolve => setTimeout(resolve, 500))
 
 test('a popover stands beside its anchor, inside the window, until the focus leaves', async () => {
   const page = await openPart('Popovers')
@@ -27,22 +25,24 @@ test('a popover stands beside its anchor, inside the window, until the focus lea
   for (const [index, side] of (['left', 'top', 'bottom', 'right'] as const).entries()) {
     await page.keyboard.press('Tab')
     await page.keyboard.press('Enter')
-    await settle()
-    const place = await measure(index)
-    expect(place[side]).toBeCloseTo(20, 0)
-    expect(place).toMatchObject({ offCentre: expect.closeTo(0, 0), isInside: true })
+    await expect
+      .poll(() => measure(index))
+      .toMatchObject({
+        [side]: expect.closeTo(20, 0),
+        offCentre: expect.closeTo(0, 0),
+        isInside: true,
+      })
   }
   await page.keyboard.press('Tab')
-  await settle()
-  expect(await page.$$('[aria-expanded=true]')).toEqual([])
-  expect(await page.evaluate(() => document.body.lastElementChild?.textContent)).not.toContain(
-    'paid',
-  )
+  await expect.poll(() => page.$$('[aria-expanded=true]')).toEqual([])
+  await expect
+    .poll(() => page.evaluate(() => document.body.lastElementChild?.textContent))
+    .not.toContain('paid')
 })
 
 test('the underline lies under the label of the active tab, also in a narrower window', async () => {
   const page = await openPart('Tabs')
-  const measure = (page: Page) =>
+  const measure = () =>
     page.$$eval('[role=tablist]', bars =>
       bars.map(bar => {
         const tab = bar.querySelector('[aria-selected=true]')?.getBoundingClientRect()
@@ -56,12 +56,11 @@ test('the underline lies under the label of the active tab, also in a narrower w
     [0, 16],
     [16, 16],
   ]
-  await settle() // the fonts came after the first drawing
-  expect(await measure(page)).toEqual(expected)
+  await expect.poll(measure).toEqual(expected) // the fonts came after the first drawing
   await page.click('[role=tablist]:nth-child(3) [role=tab]:nth-child(2)')
   await page.setViewport({ width: 800, height: 600 })
-  await settle()
-  expect(await measure(page)).toEqual(expected)
+  await page.waitForFunction(() => innerWidth === 800)
+  await expect.poll(measure).toEqual(expected)
 })
 
 test('a switch turned by the keyboard keeps the focus', async () => {

@@ -60,8 +60,7 @@ test('late answers of the owner never undo what was typed, another amount does',
   const page = await openScene('form/form', { part: 'SlowOwner' }) // and its field has the focus
   await page.keyboard.type('1234.', { delay: 100 })
   await page.waitForFunction(() => document.querySelector('output')?.textContent === '123400000000')
-  await page.keyboard.type('5')
-  expect(await read(page)).toMatch(/^1 234\.5\| = (?!123450000000)/)
+  expect(await read(page, '5')).toBe('1 234.5| = 123400000000')
 
   await press(page, 'ArrowLeft', 'ArrowLeft')
   await page.waitForFunction(() => document.querySelector('output')?.textContent === '123450000000')
@@ -103,12 +102,17 @@ async function drop(page: Page, text: string) {
     await session.send('Input.dispatchDragEvent', { type, x, y, data })
 }
 
-/** The text with its caret, and the amount that the owner has. */
-function read(page: Page): Promise<string> {
-  return page.$eval(field, element => {
-    const { value, selectionStart } = element as HTMLInputElement
-    const caret = selectionStart ?? 0
-    const amount = document.querySelector('output')?.textContent
-    return `${value.slice(0, caret)}|${value.slice(caret)} = ${amount}`
-  })
+/** The text with its caret, and the amount that the owner has: at once after `typing`, if given. */
+function read(page: Page, typing = ''): Promise<string> {
+  return page.$eval(
+    field,
+    (element, typing) => {
+      if (typing) document.execCommand('insertText', false, typing)
+      const { value, selectionStart } = element as HTMLInputElement
+      const caret = selectionStart ?? 0
+      const amount = document.querySelector('output')?.textContent
+      return `${value.slice(0, caret)}|${value.slice(caret)} = ${amount}`
+    },
+    typing,
+  )
 }

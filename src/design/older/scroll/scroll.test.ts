@@ -4,35 +4,31 @@ import { openScene } from '#tests/gallery/open-scene.ts'
 
 test('the lower edge of a modal fades while its content does not fit', async () => {
   const page = await openScene('scroll', { part: 'ModalParts' })
-  expect(await readFades(page)).toEqual({ long: '1', short: '0', clipped: '0' })
+  await expect.poll(() => readFades(page)).toEqual({ long: '1', short: '0', clipped: '0' })
 
   await page.click('[data-testid=shrink]')
-  expect(await readFades(page)).toEqual({ long: '1', short: '1', clipped: '0' })
+  await expect.poll(() => readFades(page)).toEqual({ long: '1', short: '1', clipped: '0' })
 })
 
 const readFades = (page: Page) =>
-  page.$$eval('[data-testid]:not(button)', async modals => {
-    await new Promise(resolve => setTimeout(resolve, 300)) // the fade itself
-    return Object.fromEntries(
+  page.$$eval('[data-testid]:not(button)', modals =>
+    Object.fromEntries(
       modals.map(modal => {
         const fade = modal.firstElementChild?.lastElementChild
         return [modal.getAttribute('data-testid'), fade && getComputedStyle(fade).opacity]
       }),
-    )
-  })
+    ),
+  )
 
 test('the invitation to scroll is there only at the top of the page', async () => {
   const page = await openScene('scroll', { part: 'Page' })
-  const scrollTo = (top: number) =>
-    page.$eval(
-      '#page-scroller',
-      async (scroller, top) => {
-        scroller.scrollTop = top
-        await new Promise(resolve => setTimeout(resolve, 300))
-        const hint = scroller.nextElementSibling
-        return hint && getComputedStyle(hint).opacity
-      },
-      top,
-    )
-  expect([await scrollTo(0), await scrollTo(50), await scrollTo(0)]).toEqual(['1', '0', '1'])
+  const readHint = () => page.$eval('#page-scroller + *', hint => getComputedStyle(hint).opacity)
+  for (const [top, opacity] of [
+    [0, '1'],
+    [50, '0'],
+    [0, '1'],
+  ] as const) {
+    await page.$eval('#page-scroller', (scroller, top) => scroller.scrollTo(0, top), top)
+    await expect.poll(readHint).toBe(opacity)
+  }
 })

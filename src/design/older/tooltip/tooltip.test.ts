@@ -1,22 +1,24 @@
-import type { Page } from 'puppeteer-core'
 import { expect, test } from 'vitest'
 import { openScene } from '#tests/gallery/open-scene.ts'
 
 test('a hint shows for the pointer and for the focus, and a click hides it', async () => {
   const page = await openScene('tooltip')
+  const readHints = () =>
+    page.$$eval('[role=tooltip]', hints => hints.map(({ textContent }) => textContent))
   await page.hover('[data-testid=above]')
-  expect(await readHint(page)).toBe('Above the text')
+  await expect.poll(readHints).toEqual(['Above the text'])
   await page.click('[data-testid=above]')
-  expect(await readHint(page)).toBeUndefined()
+  await expect.poll(readHints).toEqual([])
 
   await page.click('[data-testid=right]')
-  expect(await readHint(page)).toBe('To its right, as long as it is hovered')
+  await new Promise(resolve => setTimeout(resolve, 300)) // this one must not go
+  await expect.poll(readHints).toEqual(['To its right, as long as it is hovered'])
 
   await page.hover('[data-testid=disabled]')
-  expect(await readHint(page)).toBeUndefined()
+  await expect.poll(readHints).toEqual([])
 
   await page.keyboard.press('Tab')
-  expect(await readHint(page)).toBe('By keyboard too')
+  await expect.poll(readHints).toEqual(['By keyboard too'])
 })
 
 test('a long anchor stays inside its parent', async () => {
@@ -28,10 +30,3 @@ test('a long anchor stays inside its parent', async () => {
   const padding = 16
   expect(edges[0]).toBe(Number(edges[1]) - padding)
 })
-
-async function readHint(page: Page) {
-  await new Promise(resolve => setTimeout(resolve, 300)) // hints come and go
-  const hints = await page.$$eval('[role=tooltip]', hints => hints.map(hint => hint.textContent))
-  expect(hints.length).toBeLessThan(2)
-  return hints[0]
-}

@@ -4,6 +4,7 @@ import { openScene } from '#tests/gallery/open-scene.ts'
 import { chooseTopArea } from './choose-top-area.ts'
 
 const scene = 'screens/portfolio/cards/cards'
+const slide = 'div:has(> [inert]) > :not([inert])'
 
 it.each([
   [false, false, 'carousel', [0, 1, 2]],
@@ -42,13 +43,27 @@ it('reports each movement of the user once, and none of its own', async () => {
 
   await page.click('[aria-label="Scroll right"]')
   expect(await read()).toBe(' next')
-  await drag(page, 300)
-  expect(await read()).toBe(' next prev')
+
+  // Too short to change anything; the next turn is the carousel's own.
+  await drag(page, 100)
+  await page.mouse.move(200, 500)
+  const shown = await readShown(page)
+  await expect.poll(() => readShown(page)).not.toBe(shown)
+  expect(await read()).toBe(' next')
+
+  await drag(page, 700)
+  await expect.poll(read).toBe(' next prev')
 })
 
+const readShown = (page: Page) => page.$eval(slide, ({ textContent }) => textContent)
+
+/** Its length decides, not its speed. */
 async function drag(page: Page, distance: number) {
-  await page.mouse.move(500, 50)
+  await page.mouse.move(200, 50) // which stops the carousel
+  await page.locator(slide).hover()
+  await page.mouse.move(200, 50)
   await page.mouse.down()
-  await page.mouse.move(500 + distance, 50, { steps: 10 })
+  await page.mouse.move(200 + distance, 50, { steps: 10 })
+  await new Promise(resolve => setTimeout(resolve, 300))
   await page.mouse.up()
 }

@@ -55,7 +55,7 @@ test('a typed fee holds once it is confirmed and not before, and the side of the
     await page.click(find('send-custom-fee-feePerByte'), { count: 3 })
   }
 
-  await page.click(find('send-toggle-input-mode-button'))
+  await page.locator(find('send-toggle-input-mode-button')).click()
   await openCustomFees()
   await page.keyboard.type('70')
   await page.click('[aria-label="Go back"]')

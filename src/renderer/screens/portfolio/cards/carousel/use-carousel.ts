@@ -48,7 +48,11 @@ export function useCarousel({ initialDelay = 0, autoPlay = 0, onNext, onPrev }: 
     drag.current = 0
   })
   useEffect(() => {
-    carousel?.on('select', () => follow()).on('reInit', () => follow())
+    carousel
+      ?.on('select', () => follow())
+      .on('reInit', () => follow())
+      // Of a drag that was too short, nothing may be left for the next slide.
+      .on('pointerUp', () => (drag.current = 0))
   }, [carousel])
 
   useEffect(() => {
