@@ -1,4 +1,7 @@
+import { execFile } from 'node:child_process'
+import { readFile } from 'node:fs/promises'
 import { setTimeout as delay } from 'node:timers/promises'
+import { promisify } from 'node:util'
 import type { Protocol } from 'devtools-protocol'
 import type { CdpSession } from '../browser/cdp-connection.ts'
 
@@ -8,15 +11,21 @@ type Process = Protocol.SystemInfo.ProcessInfo
 const STEP = 100
 const PAUSE = 500
 /**
- * In steps, since this process may have been busy itself. Honest apps must outlive a busy machine; with
- * much more, a flood holds up the wallet for over a minute.
+ * In steps, since this process may have been busy itself. With much more, a flood holds up the wallet for
+ * over a minute.
  */
 const PATIENCE = 20
+/**
+ * Seconds of work. When patience ends, the browser and the apps have done 3 to 6 in a flood, also on a
+ * busy machine, and 1 when an app has just loaded.
+ */
+const FLOOD = 2
 
 /**
  * A page can keep the browser so busy (requests, workers, messages) that the wallet stands still. So
  * the browser is asked how it is, as long as apps are open. When it does not answer, all pages but the
- * wallet's end. Call the returned function before each page of an app starts: it learns its process.
+ * wallet's end, unless hardly anything was computed: then the whole machine stands still, and no app is to
+ * blame. Call the returned function before each page of an app starts: it learns its process.
  */
 export function createFloodGuard(
   browser: CdpSession,
@@ -24,15 +33,17 @@ export function createFloodGuard(
   beforeEnd: () => void,
 ): () => Promise<void> {
   let wallet: number | undefined
-  let others: number[] = []
+  let apps: Process[] = []
+  let main: Process[] = []
   let isWatching = false
 
-  const listPages = async () => {
+  const listProcesses = async () => {
     const { processInfo } = await browser.send('SystemInfo.getProcessInfo')
     const pages = processInfo.filter(({ type }) => type === 'renderer')
     // When the first app opens, only the wallet's page has computed anything.
     if (!pages.some(({ id }) => id === wallet)) wallet = findBusiest(pages)?.id
-    others = pages.map(({ id }) => id).filter(id => id !== wallet)
+    apps = pages.filter(({ id }) => id !== wallet)
+    main = processInfo.filter(({ type }) => type === 'browser')
   }
 
   const watch = async () => {
@@ -40,10 +51,12 @@ export function createFloodGuard(
     isWatching = true
     while (hasApps()) {
       await delay(PAUSE, undefined, { ref: false })
-      const answer = listPages()
-      if (!(await isSettledSoon(answer))) {
+      const answer = listProcesses()
+      while (!(await isSettledSoon(answer))) {
+        if ((await measureWork([...main, ...apps])) < FLOOD) continue
         beforeEnd()
-        for (const id of others) endProcess(id)
+        for (const { id } of apps) endProcess(id)
+        break
       }
       await answer
     }
@@ -51,7 +64,7 @@ export function createFloodGuard(
   }
 
   return async () => {
-    await listPages()
+    await listProcesses()
     watch().catch(() => undefined) // the browser has ended
   }
 }
@@ -70,6 +83,29 @@ async function isSettledSoon(work: Promise<void>): Promise<boolean> {
     await delay(STEP, undefined, { ref: false })
   }
   return isSettled
+}
+
+/** In seconds, since the browser told of these processes. */
+async function measureWork(processes: Process[]): Promise<number> {
+  const work = processes.map(async ({ id, cpuTime }) => {
+    const now = await readCpuTime(id).catch(() => cpuTime) // it is gone already
+    return now - cpuTime
+  })
+  return (await Promise.all(work)).reduce((sum, time) => sum + time, 0)
+}
+
+/** What the browser would tell as `cpuTime`. */
+async function readCpuTime(id: number): Promise<number> {
+  // Nothing tells it in time there: the apps count as busy.
+  if (process.platform === 'win32') return Number.POSITIVE_INFINITY
+  if (process.platform === 'linux') {
+    const facts = await readFile(`/proc/${id}/stat`, 'utf8')
+    // In hundredths, behind the name, which can hold anything.
+    const [user, system] = facts.slice(facts.lastIndexOf(')')).split(' ').slice(12, 14)
+    return (Number(user) + Number(system)) / 100
+  }
+  const { stdout } = await promisify(execFile)('ps', ['-o', 'time=', '-p', `${id}`])
+  return stdout.split(':').reduce((sum, part) => sum * 60 + Number.parseFloat(part), 0)
 }
 
 function endProcess(id: number): void {

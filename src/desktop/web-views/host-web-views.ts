@@ -32,10 +32,13 @@ export type WebViewFrames = {
 /** Documents on their way at once. */
 const MOST_ASKED = 100
 
-const documentRequests: Protocol.Fetch.EnableRequest = {
+const guardedRequests: Protocol.Fetch.EnableRequest = {
   patterns: [
     { urlPattern: '*', resourceType: 'Document', requestStage: 'Request' },
     { urlPattern: '*', resourceType: 'Document', requestStage: 'Response' },
+    // These only wait for the cookies of earlier answers: an app may just have signed its user in.
+    { urlPattern: '*', resourceType: 'Fetch', requestStage: 'Request' },
+    { urlPattern: '*', resourceType: 'XHR', requestStage: 'Request' },
   ],
 }
 
@@ -103,7 +106,12 @@ export async function hostWebViews(
 
   /** `appFrame` is the frame of the whole app; the document may be that of a frame inside it. */
   const guard = async (session: CdpSession, event: PausedRequest, appFrame: string) => {
-    const { requestId, networkId, frameId, request } = event
+    const { requestId, networkId, frameId, request, resourceType } = event
+    if (resourceType !== 'Document') {
+      await cookies.settled()
+      await session.send('Fetch.continueRequest', { requestId })
+      return
+    }
     const kind = frameId === appFrame ? 'main' : 'sub'
     const app = await findEmbedded(appFrame)
     await cookies.settled()
@@ -140,7 +148,7 @@ export async function hostWebViews(
     await session.send('Page.enable')
     if (target.targetInfo.targetId === appFrame) await app.connect(session)
     await cookies.watch(session, cookie => jars.noteCookie(app.app, cookie))
-    await session.send('Fetch.enable', documentRequests)
+    await session.send('Fetch.enable', guardedRequests)
     await session.send('Target.setAutoAttach', stopAtStart)
     await resume(session)
   }

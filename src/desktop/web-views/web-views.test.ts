@@ -32,6 +32,7 @@ const requested: string[] = []
 const server = createServer((request, response) => {
   const { url = '', headers } = request
   requested.push(url)
+  if (url === '/silent') return
   if (url === '/cookies') return response.end(headers.cookie)
   if (url === '/worker.js') {
     response.setHeader('content-type', 'text/javascript')
@@ -126,6 +127,14 @@ async function listProcesses(kind = 'renderer') {
   return processInfo.filter(({ type }) => type === kind).sort((a, b) => b.cpuTime - a.cpuTime)
 }
 
+/** For 8 s, as when the whole machine stands still. */
+async function stopBrowser(): Promise<void> {
+  const [browser] = await listProcesses('browser')
+  process.kill(browser?.id ?? 0, 'SIGSTOP')
+  await delay(8000)
+  process.kill(browser?.id ?? 0, 'SIGCONT')
+}
+
 /** Where the app has its link. */
 async function findLink(): Promise<{ x: number; y: number }> {
   const [x, y] = (await runInApp(
@@ -202,8 +211,19 @@ test('an embedded app keeps its cookies, as in a window of its own', async () =>
   const cookies = () => runInApp(`fetch('/cookies').then(answer => answer.text())`)
   await runInApp(`document.cookie = 'choice=1'`)
   expect(await cookies()).toBe('session=7; choice=1')
-  await runInApp(`fetch('/sign-out').then(answer => answer.status)`)
-  expect(await cookies()).toBe('choice=1')
+  // What it asks next already knows who has just signed out or in.
+  const known = await runInApp(`(async () => {
+    const read = async path => (await fetch(path)).text()
+    const known = [new Set(), new Set()]
+    for (let time = 0; time < 20; time++) {
+      await read('/sign-out')
+      known[0].add(await read('/cookies'))
+      await read('/app')
+      known[1].add(await read('/cookies'))
+    }
+    return known.map(cookies => [...cookies])
+  })()`)
+  expect(known).toEqual([['choice=1'], ['choice=1; session=7']])
 })
 
 test('an app sends nothing with the log-in of another one', async () => {
@@ -383,12 +403,22 @@ test('an app that crashed can be loaded anew', async () => {
   expect(await runInApp('1 + 1')).toBe(2)
 })
 
-test('apps end when the browser has no time left for the wallet', async () => {
+test('an idle app outlives a machine that stands still', async () => {
   await openApp()
-  const [browser] = await listProcesses('browser')
-  // Thousands of requests and workers do the same, to this whole machine.
-  process.kill(browser?.id ?? 0, 'SIGSTOP')
-  setTimeout(() => process.kill(browser?.id ?? 0, 'SIGCONT'), 8000)
+  await stopBrowser()
+  expect(await runInApp('1 + 1')).toBe(2)
+})
+
+/** Goes on without end, in workers. */
+const keepBusy = `new Promise(resolve => {
+  const url = URL.createObjectURL(new Blob(['postMessage(1); for (;;);']))
+  for (let i = 0; i < 8; i++) new Worker(url).onmessage = () => resolve(1)
+})`
+
+test('busy apps end when the browser has no time left for the wallet', async () => {
+  await openApp()
+  await runInApp(keepBusy)
+  await stopBrowser()
   await vi.waitFor(() => expect(lastEvent()).toEqual({ type: 'stopped' }))
   await view?.reload()
   await vi.waitFor(() => expect(lastEvent()?.type).toBe('loading-finished'))
@@ -397,10 +427,13 @@ test('apps end when the browser has no time left for the wallet', async () => {
 })
 
 test('an app that ends so before its first document has come can be loaded, too', async () => {
-  const [browser] = await listProcesses('browser')
-  await embed('/endless')
-  process.kill(browser?.id ?? 0, 'SIGSTOP')
-  setTimeout(() => process.kill(browser?.id ?? 0, 'SIGCONT'), 8000)
+  await openApp()
+  await runInApp(keepBusy)
+  // The busy one stays open beside it.
+  await page.evaluate(`{ document.querySelector('iframe').remove = () => undefined }`)
+  await embed('/silent')
+  await vi.waitFor(() => expect(requested).toContain('/silent'))
+  await stopBrowser()
   await vi.waitFor(() => expect(events.map(({ type }) => type)).toContain('failed'))
   await view?.load(`${address}/app`)
   await vi.waitFor(() => expect(lastEvent()?.type).toBe('loading-finished'))
