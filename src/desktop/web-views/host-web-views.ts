@@ -55,7 +55,7 @@ export async function hostWebViews(
 ): Promise<WebViewFrames> {
   const embedded = new Map<string, Promise<FrameView | undefined>>()
   const { browser } = connection
-  const cookies = createCookieKeeper()
+  const cookies = createCookieKeeper(page)
   const [jars, closedApps] = await Promise.all([
     createAppCookies(page, cookieFile),
     createClosedApps(connection),

@@ -15,8 +15,11 @@ export type CookieKeeper = {
  * An embedded app is a page of its own that merely looks like a frame. The browser drops its cookies
  * as those of a third party, so that nobody could stay signed in. Here they are put back, for the time
  * inside the wallet.
+ *
+ * `page` is the session of the wallet's page. It puts them back, since a frame that is gone by then would
+ * never answer, and all that waits for cookies would wait for ever.
  */
-export function createCookieKeeper(): CookieKeeper {
+export function createCookieKeeper(page: CdpSession): CookieKeeper {
   let keeping: Promise<unknown> = Promise.resolve()
   return {
     async watch(session, report) {
@@ -29,7 +32,7 @@ export function createCookieKeeper(): CookieKeeper {
           .flatMap(({ cookie }) => cookie ?? [])
           .map(cookie => {
             report(cookie, requestId)
-            return session.send('Network.setCookie', toSetRequest(cookie, cookiePartitionKey))
+            return page.send('Network.setCookie', toSetRequest(cookie, cookiePartitionKey))
           })
         keeping = Promise.allSettled([keeping, ...kept])
       })

@@ -40,6 +40,10 @@ const server = createServer((request, response) => {
   }
   if (url === '/sign-out') response.setHeader('set-cookie', 'session=; Max-Age=0')
   if (url === '/app') response.setHeader('set-cookie', 'session=7; HttpOnly')
+  if (url === '/many-cookies') {
+    const cookies = Array.from({ length: 100 }, (_, index) => `part${index}=1`)
+    response.setHeader('set-cookie', cookies)
+  }
   response.writeHead(url === '/gateway' ? 502 : 200, {
     ...unframeable,
     'content-type': 'text/html',
@@ -244,6 +248,15 @@ test('an app sends nothing with the log-in of another one', async () => {
   expect(await runInApp(cookies)).toBe('choice=2')
   await openApp('/plain')
   expect(await runInApp(cookies)).toBe('choice=1')
+})
+
+test('an app that is left while its cookies come holds up no other', async () => {
+  await openApp('/plain', 'three')
+  await runInApp(`Promise.race(Array.from({ length: 50 }, () => fetch('/many-cookies')))
+    .then(() => 1)`)
+  await page.evaluate(`document.querySelector('iframe').remove()`)
+  await openApp()
+  expect(await runInApp(`fetch('/plain').then(answer => answer.status)`)).toBe(200)
 })
 
 test('a closed app leaves no worker behind', async () => {

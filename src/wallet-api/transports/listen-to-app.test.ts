@@ -14,7 +14,9 @@ test.each([
     clock.mockReturnValue(second * 1000)
     for (let count = 0; count < 300; count++)
       window.dispatchEvent(new MessageEvent('message', { source: frame.contentWindow, data: '' }))
-    if (!silencedTimes) await new Promise(resolve => setTimeout(resolve, 20))
+    if (silencedTimes) continue
+    // What the listener posts to itself arrives between the two.
+    for (let turn = 0; turn < 2; turn++) await new Promise(resolve => setImmediate(resolve))
   }
   expect(silenced).toHaveBeenCalledTimes(silencedTimes)
   stop()

@@ -50,11 +50,12 @@ test('the history comes over GraphQL as well, newest first, in spite of a lost a
   const nodes = [makeTransaction('older', 3000), makeTransaction('newer', 5000, fromFunds)]
   nodes[0]?.effects.balanceChangesJson.push({ address: 7 } as never)
   const pageInfo = { hasPreviousPage: true, startCursor: 'next', hasNextPage: false, endCursor: '' }
-  const fetch = vi
-    .fn()
-    .mockRejectedValueOnce(new TypeError('fetch failed'))
-    .mockImplementation(async () => Response.json({ data: { transactions: { pageInfo, nodes } } }))
-  vi.stubGlobal('fetch', fetch)
+  let asked = 0
+  vi.stubGlobal('fetch', async (address: string) => {
+    // What other tests have left running asks others.
+    if (address === node.graphqlUrl && asked++ === 0) throw new TypeError('fetch failed')
+    return Response.json({ data: { transactions: { pageInfo, nodes } } })
+  })
 
   const { items, next } = await listOperations(context, me, { minHeight: 70 })
   expect(next).toBe('next')
@@ -68,8 +69,7 @@ test('the history comes over GraphQL as well, newest first, in spite of a lost a
     },
   ])
   expect(items[0]?.tx.date).toEqual(new Date('2026-05-04T03:02:01.500Z'))
-  // What other tests have left running asks others.
-  expect(fetch.mock.calls.filter(([address]) => address === node.graphqlUrl)).toHaveLength(2)
+  expect(asked).toBe(2)
 })
 
 test('a block names what the chain does by itself, and a refusal has its status', async () => {
