@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { encode, encodeAccountID } from 'xrpl'
 import { submitSignedTransaction } from '#coins/xrp/transaction/broadcast.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
@@ -21,6 +21,7 @@ beforeAll(async () => {
   const accounts = await wallet.scan()
   ;[funded, empty] = accounts as [Account, Account]
 })
+afterEach(() => void vi.restoreAllMocks())
 afterAll(() => wallet.sandbox.stop())
 
 type Payment = { from?: () => Account; to?: string; amount?: number; memo?: string }
@@ -89,6 +90,18 @@ test('a payment that no ledger takes in time is over, and its money free again',
   expect((await wallet.sync(synced)).balance).toEqual(xrp(291.5 - 200.00001))
 })
 
+/** Takes the place of the node for the next one. The wallet asks for more, such as its device. */
+function answerPayment(answer: (send: () => Promise<Response>) => Promise<Response>): void {
+  const { fetch } = globalThis
+  let isAnswered = false
+  vi.spyOn(globalThis, 'fetch').mockImplementation((...request) => {
+    const send = () => fetch(...request)
+    if (isAnswered || !String(request[1]?.body).includes('"submit"')) return send()
+    isAnswered = true
+    return answer(send)
+  })
+}
+
 test.each([
   ['noNetwork', 'NetworkDown'],
   ['invalidTransaction', 'Error'],
@@ -98,10 +111,9 @@ test.each([
     await wallet.prepare(funded, { recipient: exchange, amount: xrp(1), memo: '7' }),
   )
   const answer = { result: { status: 'error', error } }
-  vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async () => Response.json(answer))
+  answerPayment(async () => Response.json(answer))
   const sent = submitSignedTransaction(createCoinApiContext('ripple'), signedOperation.signature)
   await expect(sent).rejects.toMatchObject({ name: expected })
-  vi.restoreAllMocks()
 })
 
 test('a payment that the node has counts as sent, or it would be made twice', async () => {
@@ -114,9 +126,8 @@ test('a payment that the node has counts as sent, or it would be made twice', as
 
   // The node waits for the one before, and its answer to that one is lost.
   const early = await wallet.bridge.broadcast({ account, signedOperation: second })
-  const { fetch } = globalThis
-  vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...request) => {
-    await fetch(...request)
+  answerPayment(async send => {
+    await send()
     throw new TypeError('the connection is gone')
   })
   const unanswered = await wallet.bridge.broadcast({ account, signedOperation: first })

@@ -122,7 +122,7 @@ test('gives up a history without an end', async () => {
   const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(answer)
   await expect(api.listOperations(context, sender, { minHeight: 1 })).rejects.toThrow('1000 pages')
   await expect(getKaspaOperations([sender], 'account')).rejects.toThrow('1000 pages')
-  expect(fetch).toHaveBeenCalledTimes(2000)
+  expect(fetch.mock.calls.filter(([url]) => String(url).includes(sender))).toHaveLength(2000)
   fetch.mockRestore()
 })
 

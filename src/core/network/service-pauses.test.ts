@@ -36,6 +36,9 @@ const askFor = async (method?: string) => {
   return asking
 }
 
+/** Without what other tests have left running. */
+const countAsked = () => fetch.mock.calls.filter(([one]) => one.startsWith(url)).length
+
 test('a dead explorer is left in peace by twenty accounts, whatever their method', async () => {
   let isOver = false
   const accounts = Array.from({ length: 20 }, async (_, index) => {
@@ -48,15 +51,13 @@ test('a dead explorer is left in peace by twenty accounts, whatever their method
   isOver = true
   await vi.advanceTimersByTimeAsync(10_000)
   await Promise.all(accounts)
-  const asked = fetch.mock.calls.filter(([one]) => one.startsWith(url))
-  expect(asked.length).toBeLessThan(60)
+  expect(countAsked()).toBeLessThan(60)
 
   // Another chain of the host goes on, and the dead one is asked again within five minutes.
-  fetch.mockClear()
   const dead = url
   url = 'https://explorer.test/blockchain/v4/other'
   expect(await askFor('POST')).toBe(503)
-  expect(fetch).toHaveBeenCalledTimes(1)
+  expect(countAsked()).toBe(1)
   url = dead
   await vi.advanceTimersByTimeAsync(300_000)
   answer = () => new Response('[]')
@@ -74,7 +75,7 @@ test('a service that refuses with status 500 is there', async () => {
   answer = () =>
     Response.json({ code: 1, message: 'Account not found', retriable: true }, { status: 500 })
   for (let question = 0; question < 6; question++) await askFor('POST')
-  expect(fetch).toHaveBeenCalledTimes(6)
+  expect(countAsked()).toBe(6)
 })
 
 test('waits as long as the service wants, unless the user is waiting', async () => {
@@ -82,7 +83,7 @@ test('waits as long as the service wants, unless the user is waiting', async () 
   await askFor()
   answer = () => new Response('[]')
   expect(await askFor('POST')).toBe(429)
-  expect(fetch).toHaveBeenCalledTimes(1)
+  expect(countAsked()).toBe(1)
 
   answer = () => new Response('', { status: 503 })
   tryPausedServices()
@@ -90,7 +91,7 @@ test('waits as long as the service wants, unless the user is waiting', async () 
   const answers = Promise.all([ask('POST'), ask('POST'), ask('POST')])
   await vi.advanceTimersByTimeAsync(100)
   expect(await answers).toEqual([503, 503, 503])
-  expect(fetch).toHaveBeenCalledTimes(2)
+  expect(countAsked()).toBe(2)
 
   answer = () => new Response('[]')
   tryPausedServices()
