@@ -122,7 +122,8 @@ test('gives up a history without an end', async () => {
   const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(answer)
   await expect(api.listOperations(context, sender, { minHeight: 1 })).rejects.toThrow('1000 pages')
   await expect(getKaspaOperations([sender], 'account')).rejects.toThrow('1000 pages')
-  expect(fetch.mock.calls.filter(([url]) => String(url).includes(sender))).toHaveLength(2000)
+  const path = encodeURIComponent(sender)
+  expect(fetch.mock.calls.filter(([url]) => String(url).includes(path))).toHaveLength(2000)
   fetch.mockRestore()
 })
 
