@@ -12,6 +12,7 @@ export function createIdentityApp() {
   let relayUrl = ''
   let count = 0
   let phone: ReturnType<typeof start> | undefined
+  let leaving: Promise<void> | undefined
 
   async function start() {
     const client = await SignClient.init({
@@ -36,8 +37,11 @@ export function createIdentityApp() {
       const result = createAccount(message.publicKey)
       await client.respond({ topic, response: { id, jsonrpc: '2.0', result } })
     })
-    // The wallet has gone.
-    client.on('session_delete', () => void client.core.relayer.transportClose())
+    client.on('session_delete', async () => {
+      // The wallet has gone. What the phone itself still says at its end would never be answered.
+      await Promise.allSettled([leaving])
+      await client.core.relayer.transportClose()
+    })
     return client
   }
 
@@ -62,15 +66,20 @@ export function createIdentityApp() {
     await (await phone).pair({ uri })
   }
 
+  /** The user ends the connection on his phone. */
+  async function leave(): Promise<void> {
+    const client = await phone
+    const reason = { code: 6000, message: 'The user has left' }
+    for (const { topic } of client?.session.getAll() ?? []) {
+      await client?.disconnect({ topic, reason })
+    }
+  }
+
   return {
     pair,
-    /** The user ends the connection on his phone. */
-    async leave(): Promise<void> {
-      const client = await phone
-      const reason = { code: 6000, message: 'The user has left' }
-      for (const { topic } of client?.session.getAll() ?? []) {
-        await client?.disconnect({ topic, reason })
-      }
+    leave(): Promise<void> {
+      leaving = leave()
+      return leaving
     },
     useRelay(url: string): void {
       relayUrl = url
