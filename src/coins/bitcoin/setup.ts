@@ -49,6 +49,8 @@ const accountBridge: FamilyBridge<BitcoinTransaction, BitcoinAccount, BitcoinTra
   signRawOperation: createSignRawOperation(bitcoinSignerContext),
   ...sending,
   validateAddress,
+  withoutNetworkFees: transaction =>
+    transaction.replaceTxId ? transaction : { ...transaction, networkInfo: null },
 }
 
 export const bitcoinSetup: CoinSetup = {

@@ -4,6 +4,7 @@ import type { ChecksumProblem, CoinModuleDescriptor } from '#core/model/coin-mod
 import { configDefaults, currencyIds } from './chains.ts'
 import { parseEthereumRequest } from './payment-request.ts'
 import { getEvmSendFeatures } from './send-features.ts'
+import type { EvmTransaction } from './transaction.ts'
 
 export const evmFamily: CoinModuleDescriptor = {
   family: 'evm',
@@ -33,6 +34,8 @@ export const evmFamily: CoinModuleDescriptor = {
     return {
       ...editExtensions,
       getEstimationRecipient: ({ currency }: Account) => getEvmEstimationRecipient(currency.id),
+      withoutNetworkFees: (transaction: EvmTransaction) =>
+        transaction.nonce >= 0 ? transaction : { ...transaction, gasOptions: undefined },
     }
   },
   loadDeviceTxConfig: async () => (await import('./transaction/device-fields.ts')).listDeviceFields,

@@ -14,7 +14,8 @@ import type { AccountBridge, BridgeExtensions, FamilyBridge } from '#core/model/
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { startScreenWait, waitOnScreen } from '#core/network/busy-services.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
-import { signBesideMissing, syncWithPayments, withoutMissing } from './payment-end.ts'
+import { signBesideMissing, withoutMissing } from './beside-missing.ts'
+import { syncWithPayments } from './payment-end.ts'
 import { isAddressSanctioned } from './sanctions.ts'
 import { findLatest, sendRecorded, settleSending } from './sending.ts'
 
@@ -31,6 +32,7 @@ export const defaultAccountBridgeExtensions: BridgeExtensions &
   getStakesCount: () => 0,
   getSerializedAddressParameters,
   getStuckAccountAndOperation: () => undefined,
+  withoutNetworkFees: transaction => transaction,
 
   isEditableOperation: () => false,
   isStrategyDisabled: () => false,

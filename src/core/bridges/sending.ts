@@ -1,3 +1,4 @@
+import { isForSame } from '#core/accounts/payment-pairs.ts'
 import {
   addPendingOperation,
   dropPendingOperation,
@@ -84,6 +85,10 @@ export async function sendRecorded(
   }
 }
 
+/** The payment that may be on its way. Whoever took its error for a failure would pay twice. */
+export const findUnanswered = (thrown: unknown): Operation | undefined =>
+  isErrorNamed(thrown, 'MaybeSent') ? (thrown as { operation?: Operation }).operation : undefined
+
 /**
  * The same signature can be sent twice, and is one payment. On some chains, so are two equal payments of
  * one moment: the second would be taken for sent, and never be made.
@@ -157,7 +162,7 @@ const TIME_TO_SEND = 10 * MINUTE
 /**
  * Looks for payments that were being sent when the wallet ended, or that nobody has answered, and sends
  * them once more while they are fresh. Gives those that are on their way. What becomes of the others:
- * `payment-end.ts`.
+ * `payment-end.ts`. Comes after a sync: the history tells what was paid elsewhere.
  */
 export async function settleSending(bridge: FamilyBridge, accountId: string): Promise<Operation[]> {
   const sent: Operation[] = []
@@ -170,9 +175,13 @@ export async function settleSending(bridge: FamilyBridge, accountId: string): Pr
     if (!account || !sending) continue
     const { since, broadcastConfig, ...signed } = sending
     const request = { account, signedOperation: { operation, ...signed }, broadcastConfig }
+    // Another installation may have paid the same meanwhile. The user may have rounded the sum.
+    const isPaid = account.operations.some(
+      other => other.date.getTime() > since && isForSame(operation, other),
+    )
     // Something else may have been paid in place of a missing one.
     const canSend =
-      !missingSince && isFresh(since) && !stale.some(one => comesAfter(one, operation))
+      !missingSince && !isPaid && isFresh(since) && !stale.some(one => comesAfter(one, operation))
     const found = await findOrSend(bridge, request, canSend).catch(() => undefined)
     if (found) {
       sent.push(found)
@@ -184,10 +193,19 @@ export async function settleSending(bridge: FamilyBridge, accountId: string): Pr
   return sent
 }
 
+/** Those that an update of a sync has found in the history, while nobody had said that they were sent. */
+export function listFoundPayments(before: Account, after: Account): Operation[] {
+  const made = indexByHash(after.operations)
+  const isWaiting = ({ id }: Operation) => after.pendingOperations.some(one => one.id === id)
+  return before.pendingOperations.filter(
+    one => one.sending && !underWay.has(one.id) && made.has(one.hash) && !isWaiting(one),
+  )
+}
+
 const getSince = ({ sending }: Operation): number => sending?.since ?? 0
 
 /** What comes from the future may be old: the clock was ahead. All clocks are set right by moments. */
-function isFresh(since: number): boolean {
+export function isFresh(since: number): boolean {
   const age = Date.now() - since
   return age > -MINUTE && age <= TIME_TO_SEND
 }

@@ -65,6 +65,11 @@ export type BridgeExtensions<
   getWalletApiBalance?(account: A): BigNumber
   /** The same for a token, which is both what it has and what it can spend. */
   getWalletApiTokenBalance?(account: TokenAccount): BigNumber
+  /**
+   * The transaction without what the network wanted for it once: to prepare it asks anew. What the user
+   * has typed stays, and so does what the fee of a replacement goes by.
+   */
+  withoutNetworkFees(transaction: T): T
   // Replacing a pending transaction
   isEditableOperation(account: A, operation: Operation): boolean
   isStrategyDisabled(o: { mainAccount: A; transaction: T; feeData: unknown }): boolean

@@ -1,17 +1,20 @@
 // @vitest-environment jsdom
-import { act, render, waitFor } from '@testing-library/react'
-import { StrictMode, useCallback, useEffect, useSyncExternalStore } from 'react'
+import { act, cleanup, render, waitFor } from '@testing-library/react'
+import { type ReactNode, StrictMode, useCallback, useEffect, useSyncExternalStore } from 'react'
 import { BehaviorSubject, defer, Subject } from 'rxjs'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { dropSettledOperations } from '#core/bridge-builders/settled-operations.ts'
+import { setPaymentBook } from '#core/bridges/sending.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import type { Account } from '#core/model/account.ts'
-import type { FamilyBridge } from '#core/model/account-bridge.ts'
+import type { BroadcastRequest, FamilyBridge } from '#core/model/account-bridge.ts'
+import type { Operation } from '#core/model/operation.ts'
 import { BridgeSync, type BridgeSyncProps } from './bridge-sync.tsx'
-import type { AccountUpdater } from './sync-account.ts'
-import { SyncOneAccountOnMount } from './sync-components.tsx'
+import type { AccountUpdater, SettledPayments } from './sync-account.ts'
+import { SyncOneAccountOnMount, SyncSkipUnderPriority } from './sync-components.tsx'
 import { useAccountSyncState } from './use-bridge-sync.ts'
 
 /** By address: what the chain sends to the sync of the account. */
@@ -26,6 +29,11 @@ const accountBridge = {
       chains[freshAddress] = new Subject()
       return chains[freshAddress]
     }),
+  findSent: async () => undefined,
+  async broadcast({ signedOperation: { operation } }: BroadcastRequest) {
+    calls.push('send')
+    return operation
+  },
 }
 
 registerCoinModules([
@@ -41,6 +49,7 @@ registerCoinModules([
   },
 ])
 
+afterEach(cleanup)
 beforeEach(() => {
   chains = {}
   calls = []
@@ -55,9 +64,10 @@ type WalletProps = Partial<BridgeSyncProps> & {
   store: BehaviorSubject<Account[]>
   states: Record<string, string>
   syncsNewAccounts?: boolean
+  onScreen?: ReactNode
 }
 
-function Wallet({ store, states, syncsNewAccounts, ...props }: WalletProps) {
+function Wallet({ store, states, syncsNewAccounts, onScreen, ...props }: WalletProps) {
   const subscribe = useCallback(
     (redraw: () => void) => {
       const subscription = store.subscribe(redraw)
@@ -76,6 +86,7 @@ function Wallet({ store, states, syncsNewAccounts, ...props }: WalletProps) {
       hydrateCurrency={async ({ id }) => void calls.push(`hydrate ${id}`)}
       {...props}
     >
+      {onScreen}
       {accounts.map(account => (
         <State key={account.id} account={account} states={states} />
       ))}
@@ -135,6 +146,52 @@ it('syncs what a wrong clock has synchronised tomorrow', async () => {
 it('syncs what waits for its confirmation, however fresh it is', async () => {
   renderWallet([addPendingOperation(upToDate, makeTestOperation(upToDate.id))])
   await chainOf('0x3')
+})
+
+it('syncs what may still have to be sent, whatever screen is open', async () => {
+  const sending = { since: Date.now(), signature: '0x' }
+  const paying = addPendingOperation(one, makeTestOperation(one.id, { sending }))
+  const onScreen = <SyncSkipUnderPriority priority={999} />
+  renderWallet([paying, two], { onScreen })
+  await chainOf('0x1')
+  expect(chains['0x2']).toBeUndefined()
+})
+
+const complete = (chain: Subject<AccountUpdater>, ...operations: Operation[]) => {
+  chain.next(account => {
+    const pendingOperations = dropSettledOperations(account.pendingOperations, {
+      ...account,
+      operations,
+    })
+    return { ...account, operations, pendingOperations }
+  })
+  chain.complete()
+}
+
+it.each<[string, (chain: Subject<AccountUpdater>, payment: Operation) => void, string[]]>([
+  ['is still missing after a sync', chain => complete(chain), ['send', 'tell of it']],
+  [
+    'was paid from elsewhere meanwhile',
+    (chain, payment) => complete(chain, { ...payment, hash: 'made', date: new Date(2e12) }),
+    [],
+  ],
+  ['is unknown, since the sync fails', chain => chain.error(new Error('broken')), []],
+  ['is in the history', (chain, payment) => complete(chain, payment), ['tell of it']],
+])('goes on with what was signed before the wallet ended: it %s', async (_what, end, expected) => {
+  const sending = { since: Date.now(), signature: '0x' }
+  const payment = makeTestOperation(one.id, { hash: 'signed', sending })
+  const onSendingSettled = ({ id }: Account, { sent }: SettledPayments) =>
+    void (id === one.id && sent[0]?.hash === 'signed' && calls.push('tell of it'))
+  const { store, states } = renderWallet([addPendingOperation(one, payment)], { onSendingSettled })
+  setPaymentBook({ findAccount: () => store.value[0], write: async () => undefined })
+  onTestFinished(() =>
+    setPaymentBook({ findAccount: () => undefined, write: async () => undefined }),
+  )
+  const chain = await chainOf('0x1')
+  calls = []
+  act(() => end(chain, payment))
+  await waitFor(() => expect(states['0x1']).not.toBe('pending'))
+  expect(calls).toEqual(expected)
 })
 
 it('syncs accounts that a password has held back, as soon as they come', async () => {

@@ -11,6 +11,7 @@ import { catchError, EMPTY, tap, throwError } from 'rxjs'
 import { isUpToDateAccount } from '#core/accounts/account-state.ts'
 import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { isFresh } from '#core/bridges/sending.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
@@ -19,6 +20,8 @@ import { SYNC_SOME_ACCOUNTS, SyncQueue } from './sync-queue.ts'
 
 const CONCURRENT_SYNCS = 4
 const BACKGROUND_PRIORITY = 0
+/** No screen may hold this back, but for one that deletes everything. */
+export const ABOVE_SCREENS = 1000
 const CHECK_INTERVAL = 60_000
 /** Milliseconds before an account counts as outdated: enough for several tries. */
 const SYNC_AHEAD = 8 * 60_000
@@ -130,10 +133,16 @@ function requestOutdated(queue: SyncQueue, accounts: Account[]): void {
     listAwaited(account).length > 0 ||
     queue.getError(account.id) !== null ||
     !isUpToDateAccount(account, soon)
-  const accountIds = accounts
-    .filter(account => isDue(account) && !queue.isPending(account.id))
-    .map(account => account.id)
-  if (accountIds.length === 0) return
-  const reason = 'background'
-  queue.dispatch({ type: SYNC_SOME_ACCOUNTS, accountIds, priority: BACKGROUND_PRIORITY, reason })
+  const due = accounts.filter(account => isDue(account) && !queue.isPending(account.id))
+  for (const priority of [ABOVE_SCREENS, BACKGROUND_PRIORITY]) {
+    const accountIds = due.filter(one => getPriority(one) === priority).map(({ id }) => id)
+    if (accountIds.length === 0) continue
+    queue.dispatch({ type: SYNC_SOME_ACCOUNTS, accountIds, priority, reason: 'background' })
+  }
+}
+
+/** A payment that nobody has answered is sent again with a sync, and only for a while. */
+function getPriority({ pendingOperations }: Account): number {
+  const isUnanswered = pendingOperations.some(({ sending }) => sending && isFresh(sending.since))
+  return isUnanswered ? ABOVE_SCREENS : BACKGROUND_PRIORITY
 }

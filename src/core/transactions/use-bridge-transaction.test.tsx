@@ -16,17 +16,19 @@ afterEach(() => void vi.useRealTimers())
 
 const account = makeTestAccount('0x1', { balance: new BigNumber(100) })
 
-type Transaction = TransactionCommon & { isPrepared?: boolean }
+type Transaction = TransactionCommon & { isPrepared?: boolean; price?: number | undefined }
+let price = 1
 
 /** Answers after as many milliseconds as the amount asks for; `answer` may fail. */
 function makeBridge(latency: (amount: number) => number, answer = () => {}) {
   const bridge = {
     createTransaction: () => ({ family: 'evm', amount: new BigNumber(0), recipient: '' }),
     updateTransaction: (transaction: Transaction, patch: object) => ({ ...transaction, ...patch }),
+    withoutNetworkFees: (transaction: Transaction) => ({ ...transaction, price: undefined }),
     async prepareTransaction(_account: Account, transaction: Transaction) {
       await delay(latency(transaction.amount.toNumber()))
       answer()
-      return { ...transaction, isPrepared: true }
+      return { ...transaction, isPrepared: true, price: transaction.price ?? price }
     },
     async getTransactionStatus({ balance }: Account, { amount }: Transaction) {
       await delay(latency(amount.toNumber()))
@@ -115,4 +117,46 @@ it('keeps the transaction when the account is synced, and starts another for ano
   await wait(0)
   expect(result.current.transaction).toMatchObject({ subAccountId: token.id })
   expect(result.current.transaction?.amount.toNumber()).toBe(0)
+})
+
+it('takes the fees of now after a while, with a change or without', async () => {
+  let isOffline = false
+  const answer = () => {
+    if (isOffline) throw new Error('offline')
+  }
+  const result = render(makeBridge(() => 5, answer))
+  const refresh = () => act(async () => void result.current.refresh(new AbortController().signal))
+  const change = (amount: number) => act(() => result.current.updateTransaction(setAmount(amount)))
+  const read = () => {
+    const { transaction, bridgePending, bridgeError } = result.current
+    return [transaction?.amount.toNumber(), transaction?.price, bridgePending, bridgeError]
+  }
+  await wait(0)
+  await wait(20)
+  price = 10
+  change(1)
+  await wait(20)
+  expect(read()).toEqual([1, 1, false, null])
+  await wait(60_000)
+  change(2)
+  await wait(20)
+  expect(read()).toEqual([2, 10, false, null])
+
+  price = 100
+  await wait(60_000)
+  isOffline = true
+  await refresh()
+  await wait(20)
+  expect(read()).toEqual([2, 10, false, null])
+  isOffline = false
+  await refresh()
+  expect(read()).toEqual([2, 10, false, null])
+  await wait(20)
+  expect(read()).toEqual([2, 100, false, null])
+
+  price = 1000
+  act(() => result.current.renew())
+  expect(result.current.bridgePending).toBe(true)
+  await wait(20)
+  expect(read()).toEqual([2, 1000, false, null])
 })

@@ -1,12 +1,13 @@
 import { useEffect, useMemo, useState } from 'react'
-import { defer, retry, tap, timer } from 'rxjs'
 import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { askUntilAnswered } from '#core/async/ask-until-answered.ts'
 import { getAccountBridge, getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
-import { toError } from '#core/errors/typed-error.ts'
+import { log } from '#core/log/log.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
+import { toReadingError } from '#core/network/network-errors.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
 
 type Start<T> = {
@@ -26,16 +27,24 @@ export type BridgeTransaction<T, S> = Start<T> & {
   updateTransaction(updater: (transaction: T) => T): void
   /** Another account starts a new transaction; a newer state of the same one keeps it. */
   setAccount(account: AccountLike, parentAccount?: Account | null): void
+  /** When the network was asked last what it wants for the transaction. */
+  pricedAt: number
+  /** Checks once more what has not changed. What is known stays until there is an answer. */
+  refresh(signal: AbortSignal): Promise<void>
+  /** Asks the network for its fees before the same is signed again. */
+  renew(): void
 }
+
+/** Milliseconds. Each check of something older asks the network anew. */
+export const PRICE_LIFETIME = 60_000
 
 type Draft<T extends TransactionCommon, S extends TransactionStatus> = Start<T> & {
   bridge?: AccountBridge<T, Account, S>
   status: S
   bridgeError: Error | null
   isChecked: boolean
+  pricedAt: number
 }
-
-const FIRST_RETRY = 2000
 
 /**
  * A transaction that the user is editing. After each change the bridge prepares it and computes its
@@ -53,25 +62,20 @@ export function useBridgeTransaction<
     bridge: initialBridge,
     ...init(),
   }))
-  const { bridge, account, parentAccount, transaction, status, bridgeError, isChecked } = draft
+  const { bridge, account, parentAccount, transaction, isChecked, pricedAt } = draft
 
   useEffect(() => {
     if (isChecked || !account) return
-    // A newer change may already wait to be drawn.
     const update = (changes: Partial<Draft<T, S>>) =>
-      setDraft(latest =>
-        latest.account === account && latest.transaction === transaction
-          ? { ...latest, ...changes }
-          : latest,
-      )
-    const checking = defer(() => check({ bridge, account, parentAccount, transaction }))
-      .pipe(
-        tap({ error: thrown => update(failed<S>(toError(thrown))) }),
-        retry({ delay: (_error, count) => timer(FIRST_RETRY * 2 ** (count - 1)) }),
-      )
-      .subscribe(update)
+      setDraft(latest => withAnswer(latest, { account, transaction }, changes))
+    const start = () => {
+      tryPausedServices()
+      return check({ bridge, account, parentAccount, transaction, pricedAt })
+    }
+    const fail = (thrown: unknown) => update(failed<S>(toReadingError(thrown)))
+    const checking = askUntilAnswered(start, fail).subscribe(update)
     return () => checking.unsubscribe()
-  }, [bridge, account, parentAccount, transaction, isChecked])
+  }, [bridge, account, parentAccount, transaction, isChecked, pricedAt])
 
   const actions = useMemo(() => {
     const change = (findNext: (transaction: T | null | undefined) => T | null | undefined) =>
@@ -85,11 +89,24 @@ export function useBridgeTransaction<
         change(transaction => transaction && updater(transaction)),
       setAccount: (next: AccountLike, parent?: Account | null) =>
         setDraft(latest => withAccount(latest, next, parent)),
+      renew: () => setDraft(latest => ({ ...withChanges(latest, {}), pricedAt: 0 })),
     }
   }, [])
 
+  async function refresh(signal: AbortSignal): Promise<void> {
+    if (!isChecked || !account) return
+    try {
+      const changes = await check({ bridge, account, parentAccount, transaction, pricedAt })
+      if (!signal.aborted) setDraft(latest => withAnswer(latest, draft, changes))
+    } catch (error) {
+      log('bridge-transaction', 'the fees of now are not known', error)
+    }
+  }
+
+  const { status, bridgeError } = draft
   const bridgePending = !!account && !isChecked && !bridgeError
-  return { account, parentAccount, transaction, status, bridgeError, bridgePending, ...actions }
+  const state = { account, parentAccount, transaction, status, bridgeError, bridgePending }
+  return { ...state, pricedAt, ...actions, refresh }
 }
 
 type Question<T extends TransactionCommon, S extends TransactionStatus> = {
@@ -97,6 +114,7 @@ type Question<T extends TransactionCommon, S extends TransactionStatus> = {
   account: AccountLike
   parentAccount?: Account | null
   transaction?: T | null
+  pricedAt: number
 }
 
 /** One step towards a checked transaction: a missing one is started first. */
@@ -104,15 +122,22 @@ async function check<T extends TransactionCommon, S extends TransactionStatus>({
   account,
   parentAccount,
   transaction,
+  pricedAt,
   ...question
 }: Question<T, S>): Promise<Partial<Draft<T, S>>> {
-  tryPausedServices()
   const bridge = question.bridge ?? (await getAccountBridge<T, Account, S>(account, parentAccount))
   const mainAccount = getMainAccount(account, parentAccount)
   if (!transaction) return { bridge, transaction: startTransaction(bridge, mainAccount, account) }
-  const prepared = await bridge.prepareTransaction(mainAccount, transaction)
+  const now = Date.now()
+  // The clock may have been set back.
+  const isOld = Math.abs(now - pricedAt) >= PRICE_LIFETIME
+  const prepared = await bridge.prepareTransaction(
+    mainAccount,
+    isOld ? bridge.withoutNetworkFees(transaction) : transaction,
+  )
   const status = await bridge.getTransactionStatus(mainAccount, prepared)
-  return { bridge, transaction: prepared, status, bridgeError: null, isChecked: true }
+  const answer = { bridge, transaction: prepared, status, bridgeError: null, isChecked: true }
+  return { ...answer, pricedAt: isOld ? now : pricedAt }
 }
 
 function startTransaction<T extends TransactionCommon>(
@@ -123,6 +148,16 @@ function startTransaction<T extends TransactionCommon>(
   const transaction = bridge.createTransaction(mainAccount)
   if (!hasTokenAccountType(account)) return transaction
   return bridge.updateTransaction(transaction, { subAccountId: account.id } as Partial<T>)
+}
+
+/** A newer change may already wait to be drawn: the answer belongs to what was asked about. */
+function withAnswer<T extends TransactionCommon, S extends TransactionStatus>(
+  draft: Draft<T, S>,
+  asked: Start<T>,
+  answer: Partial<Draft<T, S>>,
+): Draft<T, S> {
+  const isCurrent = draft.account === asked.account && draft.transaction === asked.transaction
+  return isCurrent ? { ...draft, ...answer } : draft
 }
 
 function withAccount<T extends TransactionCommon, S extends TransactionStatus>(
@@ -158,7 +193,7 @@ function unchecked<S extends TransactionStatus>() {
     amount: nothing,
     totalSpent: nothing,
   }
-  return { status: status as unknown as S, bridgeError: null, isChecked: false }
+  return { status: status as unknown as S, bridgeError: null, isChecked: false, pricedAt: 0 }
 }
 
 /** Screens go on when a status has no errors: what nobody could check must have one. */

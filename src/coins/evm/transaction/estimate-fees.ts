@@ -111,14 +111,19 @@ async function chooseFeeData(
   parameters: FeeParameters,
 ): Promise<Chosen> {
   const feesStrategy = isFeesStrategy(parameters.feesStrategy) ? parameters.feesStrategy : undefined
-  if (feesStrategy === 'custom') return { feeData: toFeeData(parameters) }
+  const findGasOptions = async () =>
+    readGasOptions(parameters) ??
+    getGasTracker(config)?.getGasOptions({
+      config,
+      options: { useEIP1559: type === TransactionType.eip1559 },
+    })
+  if (feesStrategy === 'custom') {
+    // Only to compare with: a price of one's own needs no tracker.
+    const gasOptions = await findGasOptions().catch(() => undefined)
+    return { feeData: toFeeData(parameters), ...(gasOptions && { gasOptions }) }
+  }
   if (feesStrategy) {
-    const gasOptions =
-      readGasOptions(parameters) ??
-      (await getGasTracker(config)?.getGasOptions({
-        config,
-        options: { useEIP1559: type === TransactionType.eip1559 },
-      }))
+    const gasOptions = await findGasOptions()
     if (gasOptions) return { feeData: gasOptions[feesStrategy], gasOptions }
   }
   return { feeData: await node.getFeeData({ type, feesStrategy }) }

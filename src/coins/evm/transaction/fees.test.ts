@@ -61,6 +61,8 @@ test.each([
   const intent = await makeIntent('ethereum', {})
   const context = contextOf('ethereum', { forceLegacyTransactions: !price })
   const estimated = await estimateEvmFees(context, intent, { customFeesParameters: parameters })
+  // Also to compare a price of one's own with.
+  expect(estimated.parameters).toHaveProperty('gasOptions.fast')
   const { transaction } = await craftEvmTransaction(context, intent, { customFees: estimated })
   const { type, gasPrice, maxFeePerGas } = Transaction.from(transaction)
   expect({ type, maxFeePerGas }).toEqual({ type: 0, maxFeePerGas: null })

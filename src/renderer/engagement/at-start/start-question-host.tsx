@@ -33,7 +33,10 @@ export function StartQuestionHost() {
 }
 
 const isBusy = (state: RendererState) =>
-  isAnyDialogOpen(state) || Object.values(modalsSelector(state)).some(modal => modal?.isOpened)
+  isAnyDialogOpen(state) ||
+  state.sendFlow.isOpen ||
+  state.modularDialog.isOpen ||
+  Object.values(modalsSelector(state)).some(modal => modal?.isOpened)
 
 function ask(id: string): AppThunk {
   return (dispatch, getState) => {

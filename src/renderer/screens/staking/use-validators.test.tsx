@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, renderHook, waitFor } from '@testing-library/react'
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, expect, it, vi } from 'vitest'
@@ -10,7 +10,10 @@ import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { useValidators } from './use-validators.tsx'
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
 
 const getValidators = vi.fn()
 const makeModule = (family: string, fields: object = {}) =>
@@ -25,16 +28,20 @@ registerCoinModules([
     configDefaults: { config_currency_hedera: { preferredValidator: '0.0.4' } },
   }),
   makeModule('aptos'),
+  makeModule('mina'),
 ])
 
-async function read(currencyId = 'hedera') {
-  const { result } = renderHook(() => useValidators(currencyId), {
+const open = (currencyId: string) =>
+  renderHook(() => useValidators(currencyId), {
     wrapper: ({ children }) => (
       <Provider store={createStore()}>
         <I18nextProvider i18n={i18n}>{children}</I18nextProvider>
       </Provider>
     ),
-  })
+  }).result
+
+async function read(currencyId = 'hedera') {
+  const result = open(currencyId)
   await waitFor(() => expect(result.current.isLoading).toBe(false))
   return result.current
 }
@@ -66,6 +73,25 @@ it('offers every page, and after a failure at least those that came', async () =
   expect(getValidators).toHaveBeenLastCalledWith(expect.anything(), { cursor: 'b' })
   expect(all).toMatchObject({ preferred: '0.0.4', error: undefined })
   expect(all.validators).toHaveLength(2)
+})
+
+it('asks again after a failure, and keeps what has come until then', async () => {
+  vi.useFakeTimers()
+  const [first, second] = [{ address: 'a' }, { address: 'b' }]
+  getValidators
+    .mockResolvedValueOnce({ items: [first], next: 'b' })
+    .mockRejectedValueOnce(new NetworkDown())
+    .mockRejectedValueOnce(new NetworkDown())
+    .mockResolvedValueOnce({ items: [first, second] })
+  const result = open('mina')
+  const wait = (time: number) => act(() => vi.advanceTimersByTimeAsync(time))
+  const read = () => [result.current.validators.length, result.current.error?.name]
+  await wait(0)
+  expect(read()).toEqual([1, 'NetworkDown'])
+  await wait(2000)
+  expect(read()).toEqual([1, 'NetworkDown'])
+  await wait(4000)
+  expect(read()).toEqual([2, undefined])
 })
 
 it('offers those of a network without a configuration', async () => {

@@ -3,9 +3,9 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { toError } from '#core/errors/typed-error.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Validator } from '#core/model/coin-api.ts'
+import { toReadingError } from '#core/network/network-errors.ts'
 import { usePercentWriter } from '#renderer/shell/store/settings/use-percent-writer.ts'
 import { isAt, type ValidatorChoice } from './fields/order-validators.ts'
 import { drawValidatorPicture, ownValidatorPicture } from './fields/validator-picture.tsx'
@@ -38,9 +38,13 @@ export function useValidators(
 ): ValidatorOffer {
   const { t } = useTranslation()
   const writePercent = usePercentWriter()
-  const loaded = useLoaded(currencyId, () => loadValidators(currencyId))
+  const loaded = useLoaded(
+    currencyId,
+    () => loadValidators(currencyId),
+    ({ error }) => error,
+  )
   const known = loaded.value ?? loadValidators.peek(currencyId)
-  const { items = [], preferred, error = loaded.error } = known ?? {}
+  const { items = [], preferred } = known ?? {}
 
   function toChoice(validator: Validator): ValidatorChoice {
     const { address, name, url, logo, balance, commissionRate, apy = 0 } = validator
@@ -68,7 +72,7 @@ export function useValidators(
     validators: choices.filter((_, index) => Number(items[index]?.commissionRate ?? 0) !== 1),
     preferred,
     isLoading: loaded.isLoading && !known,
-    error,
+    error: loaded.error,
     find: address => items.find(item => isAt(item, address)),
     nameOf: address => findChoice(address)?.name || address,
     iconOf: address => findChoice(address)?.icon,
@@ -76,6 +80,9 @@ export function useValidators(
 }
 
 type Loaded = { items: Validator[]; preferred?: string; error?: Error }
+
+/** By currency, the most that came before a failure: the next one may come sooner. */
+const parts = new Map<string, Validator[]>()
 
 /** Some chains give them page by page. Those that came before a failure can be chosen. */
 const loadValidators = createAsyncCache(
@@ -95,7 +102,10 @@ const loadValidators = createAsyncCache(
     } catch (error) {
       // The next one who asks may get them all.
       loadValidators.clear(currencyId)
-      return { ...loaded, error: toError(error) }
+      const part = parts.get(currencyId) ?? []
+      const most = items.length > part.length ? items : part
+      parts.set(currencyId, most)
+      return { ...loaded, items: most, error: toReadingError(error) }
     }
     return loaded
   },

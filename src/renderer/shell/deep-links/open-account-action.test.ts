@@ -48,6 +48,21 @@ it('follows a request as far as it can be understood', async () => {
   expect(context.openAssetFlow).toHaveBeenCalledOnce()
 })
 
+it('forgets a request that waits for a service once there is another', async () => {
+  let answer = (_token: typeof testToken) => {}
+  const lookup = new Promise(resolve => {
+    answer = resolve
+  })
+  setCryptoAssetsStore({ findTokenById: () => lookup } as never)
+  const context = { ...makeContext(), accounts: [account] }
+  const first = openAccountActionForCurrency('send', testToken.id, 'first', '1', context)
+  await openAccountActionForCurrency('send', 'ethereum', 'second', '2', context)
+  answer(testToken)
+  await first
+  expect(context.openAddAccountFlow).not.toHaveBeenCalled()
+  expect(context.openSendFlow.mock.calls).toMatchObject([[{ recipient: 'second' }]])
+})
+
 it('goes on with an account that had to be added first', async () => {
   const context = { ...makeContext(), accounts: [] }
   await openAccountActionForCurrency('send', 'ethereum', undefined, undefined, context)

@@ -5,7 +5,7 @@ import {
 } from '#core/accounts/account-parts.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
-import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import type { CryptoOrTokenCurrency, TokenCurrency } from '#core/currencies/currency.ts'
 import { parseCurrencyUnit } from '#core/display/amount-text.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -33,6 +33,9 @@ export type AccountActionContext = {
   openSendFlow(parameters: SendParameters): void
 }
 
+/** What was asked for last takes the place of all that still waits. */
+let latestRequest: object | undefined
+
 /** Follows a request from outside, such as a link. Whatever it names wrongly is left to the user. */
 export async function openAccountActionForCurrency(
   action: AccountAction,
@@ -43,20 +46,22 @@ export async function openAccountActionForCurrency(
 ): Promise<void> {
   const { accounts, openAddAccountFlow, openAssetFlow } = context
   const request = { recipient: asText(recipient), amount: asText(amount) }
+  latestRequest = request
   if (!currencyId) return openWithoutAccount(action, request, context)
-
-  const currency = await findCurrency(currencyId)
-  if (!currency) return openAssetFlow()
 
   const open = (account: AccountLike, parentAccount = getParentAccount(account, accounts)) => {
     if (account.type === 'TokenAccount' && !parentAccount) return
     openForAccount(action, { ...request, account, parentAccount }, context)
   }
-  const account = flattenAccounts(accounts).find(
-    account => getAccountCurrency(account).id === currency.id,
-  )
-  if (account) open(account)
-  else openAddAccountFlow(currency, open)
+  const coin = findCryptoCurrencyById(currencyId)
+  const { id } = coin ?? { id: currencyId }
+  const account = flattenAccounts(accounts).find(one => getAccountCurrency(one).id === id)
+  if (account) return open(account)
+
+  const currency = coin ?? (await findToken(currencyId))
+  if (latestRequest !== request) return
+  if (currency) openAddAccountFlow(currency, open)
+  else openAssetFlow()
 }
 
 function openWithoutAccount(
@@ -82,9 +87,7 @@ function openForAccount(
   else dispatch(openModal('MODAL_RECEIVE', { ...data, shouldUseReceiveOptions: false }))
 }
 
-async function findCurrency(id: string): Promise<CryptoOrTokenCurrency | undefined> {
-  const coin = findCryptoCurrencyById(id)
-  if (coin) return coin
+async function findToken(id: string): Promise<TokenCurrency | undefined> {
   try {
     return await getCryptoAssetsStore().findTokenById(id)
   } catch (error) {

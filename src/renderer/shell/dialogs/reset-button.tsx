@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { appLogger } from '#core/log/app-logger.ts'
+import { ABOVE_SCREENS } from '#core/sync/bridge-sync.tsx'
 import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
 import { ActionButton, type ActionButtonProps } from '#design/norva/controls/action-button.tsx'
 import { openUserDataDirectoryAndQuit } from '#renderer/shell/persistence/leave-page.ts'
@@ -61,7 +62,7 @@ export function ResetButton(props: ResetButtonProps) {
         onClose={close}
       >
         {children}
-        <SyncSkipUnderPriority priority={999} />
+        <SyncSkipUnderPriority priority={ABOVE_SCREENS + 1} />
       </ConfirmModal>
       <ResetFallbackModal isOpened={stage === 'failed'} onClose={close} />
     </>

@@ -1,12 +1,14 @@
 import { useEffect, useMemo, useState } from 'react'
+import { switchMap, timer } from 'rxjs'
 import { getCardanoConfig } from '#coins/cardano/config.ts'
 import { type CardanoPool, getPools } from '#coins/cardano/node/indexer.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { askUntilAnswered } from '#core/async/ask-until-answered.ts'
 import { getDefaultExplorerView, getStakePoolExplorerUrl } from '#core/currencies/explorer-views.ts'
 import { formatPercent } from '#core/display/number-text.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import { toError } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
+import { toReadingError } from '#core/network/network-errors.ts'
 import { useDisplayLocale } from '#design/host/host.ts'
 import type { ValidatorChoice } from '#renderer/screens/staking/fields/order-validators.ts'
 import type { ValidatorFieldProps } from '#renderer/screens/staking/fields/validator-field.tsx'
@@ -36,26 +38,18 @@ export function usePools({ currency }: Account): Offer {
   const isCurrent = found.search === search
 
   useEffect(() => {
-    let isLate = false
-    const ask = async () => {
-      try {
-        const { pools } = await getPools(getCardanoConfig(currency), search, pageNo, PAGE_SIZE)
-        if (isLate) return
-        const isWhole = pools.length < PAGE_SIZE
+    const ask = async () => getPools(getCardanoConfig(currency), search, pageNo, PAGE_SIZE)
+    const fail = (thrown: unknown) => setError(toReadingError(thrown))
+    const asking = timer(search && pageNo === 1 ? PAUSE : 0)
+      .pipe(switchMap(() => askUntilAnswered(ask, fail)))
+      .subscribe(({ pools, isLast: isWhole }) => {
         setError(undefined)
         setFound(before => ({
           ...{ search, pageNo, isWhole },
           pools: pageNo === 1 ? pools : [...before.pools, ...pools],
         }))
-      } catch (thrown) {
-        if (!isLate) setError(toError(thrown))
-      }
-    }
-    const timer = setTimeout(ask, search && pageNo === 1 ? PAUSE : 0)
-    return () => {
-      isLate = true
-      clearTimeout(timer)
-    }
+      })
+    return () => asking.unsubscribe()
   }, [currency, search, pageNo])
 
   const validators = useMemo(() => {

@@ -59,13 +59,8 @@ export default function EvmFeeFields(props: Props) {
   }, [gasOptions])
 
   if (isLoading) return <Spinner size={32} />
-  if (!gasOptions || !transaction.gasOptions) return null
-  const field = {
-    account,
-    transaction: { ...transaction, gasOptions: transaction.gasOptions },
-    status,
-    change,
-  }
+  if (!gasOptions) return null
+  const field = { account, transaction: { ...transaction, gasOptions }, status, change }
   const isDisabled = (speed: GasSpeed) =>
     (speed === 'slow' && props.disableSlowStrategy) ||
     (transactionToUpdate !== undefined &&

@@ -28,8 +28,9 @@ export function useSendDialog({ params, modalName, isAgreed, onClose }: Options)
   const [maybeAmount, proposeAmount] = useState<BigNumber>()
   const draft = useStartedTransaction(params)
   const { account, parentAccount, transaction, setAccount } = draft
-  useLatestAccount(draft, isAgreed)
   const { state, actions } = useSendSigningState()
+  // After a failure, the next try is another payment.
+  useLatestAccount(draft, isAgreed && !state.error)
   const mainAccount = account && getMainAccount(account, parentAccount)
 
   /** Addresses hold on one network only, and an amount for one currency. */
@@ -62,7 +63,10 @@ export function useSendDialog({ params, modalName, isAgreed, onClose }: Options)
     setSigned: isSigned => isSigned && actions.onSigned(),
     onOperationBroadcasted: actions.onOperationBroadcasted,
     onTransactionError: actions.onTransactionError,
-    onRetry: actions.onRetry,
+    onRetry() {
+      draft.renew()
+      actions.onRetry()
+    },
     onConfirmationHandler: params.onConfirmationHandler,
     onFailHandler: params.onFailHandler,
     closeModal: onClose,

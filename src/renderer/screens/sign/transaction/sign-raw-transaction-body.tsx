@@ -6,6 +6,7 @@ import { type FlowStep, FlowStepper } from '#design/older/steps/flow-stepper.tsx
 import { SendConfirmationFooter } from '#renderer/screens/classic-send/confirmation/send-confirmation-footer.tsx'
 import { useSendSigningState } from '#renderer/screens/flow-frame/signing/use-send-signing-state.ts'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
+import { usePayerSync } from '#renderer/screens/send/flow/root/use-payer-sync.ts'
 import { useRawTransactionAction } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
 import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
 import type { SignRawTransactionRequest } from '../modals.ts'
@@ -20,6 +21,7 @@ export function SignRawTransactionBody(props: SignRequestBodyProps<SignRawTransa
   const { state, actions } = useSendSigningState()
   const modalName = 'MODAL_SIGN_RAW_TRANSACTION'
   const answer = useSigningAnswer({ ...props, modalName, failures: actions })
+  usePayerSync(getMainAccount(params.account, params.parentAccount).id, stepId !== 'summary')
   return (
     <FlowStepper<SignRawFlow>
       {...answer}

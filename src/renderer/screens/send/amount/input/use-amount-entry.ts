@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
@@ -46,18 +47,30 @@ export function useAmountEntry({ account, amount, onChange, isInCrypto = false }
   const { unit } = shown
   const isAsTyped = typed?.side === side && typed.amount.eq(amount)
 
+  const readAmount = (text: string) => {
+    const figure = parseCurrencyUnit(unit, text)
+    return side === 'fiat' && rate ? figure.div(rate).integerValue(BigNumber.ROUND_DOWN) : figure
+  }
+  const onAmountChange = (text: string) => {
+    const amount = readAmount(text)
+    setAmountEntry({ typed: { side, text, amount } })
+    onChange(amount)
+  }
+
+  // Who has typed money means money, also when it comes to other coins by now.
+  const followRate = useEffectEvent(() => {
+    if (isAsTyped && !readAmount(typed.text).eq(amount)) onAmountChange(typed.text)
+  })
+  const latestRate = rate?.toFixed()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: for each rate
+  useEffect(() => followRate(), [latestRate])
+
   return {
     amountValue: isAsTyped ? typed.text : writePlainly(shown),
     amountInputMaxDecimalLength: unit.magnitude,
     currencyText: unit.code,
     currencyPosition: unit.prefixCode ? ('start' as const) : ('end' as const),
-    onAmountChange(text: string) {
-      const figure = parseCurrencyUnit(unit, text)
-      const amount =
-        side === 'fiat' && rate ? figure.div(rate).integerValue(BigNumber.ROUND_DOWN) : figure
-      setAmountEntry({ typed: { side, text, amount } })
-      onChange(amount)
-    },
+    onAmountChange,
     ...(hasRate && {
       secondaryValue: formatCurrencyUnit(other.unit, other.amount, {
         locale,

@@ -27,7 +27,7 @@ export function useFlowActions({
   advance,
   onClose,
 }: Parts): SendFlowActions {
-  const { setAccount, setTransaction, updateTransaction } = draft
+  const { setAccount, setTransaction, updateTransaction, renew } = draft
   const bridge = useAccountBridge(draft.account, draft.parentAccount)
   const latest = useRef({ initParams, onClose })
   useEffect(() => {
@@ -55,7 +55,13 @@ export function useFlowActions({
 
     return {
       transaction: { setRecipient, updateTransaction },
-      operation,
+      operation: {
+        ...operation,
+        onRetry() {
+          renew()
+          operation.onRetry()
+        },
+      },
       close: () => latest.current.onClose(),
       setAccountAndNavigate,
       setIsRecipientAddressComplete: isComplete => advance({ type: 'address', isComplete }),
@@ -63,5 +69,5 @@ export function useFlowActions({
       setRecipientSearch: changes => advance({ type: 'search', changes }),
       setAmountEntry: changes => advance({ type: 'amount', changes }),
     }
-  }, [bridge, setAccount, setTransaction, updateTransaction, operation, advance])
+  }, [bridge, setAccount, setTransaction, updateTransaction, renew, operation, advance])
 }

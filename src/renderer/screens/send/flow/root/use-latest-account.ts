@@ -4,20 +4,25 @@ import {
   hasTokenAccountType,
   subAccountById,
 } from '#core/accounts/account-parts.ts'
-import type { Account, AccountLike } from '#core/model/account.ts'
+import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
+import type { BridgeTransaction } from '#core/transactions/use-bridge-transaction.ts'
 import { accountSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useLatestFees } from './use-latest-fees.ts'
+import { usePayerSync } from './use-payer-sync.ts'
 
-type Held = {
-  account?: AccountLike | null | undefined
-  parentAccount?: Account | null | undefined
-  setAccount(account: AccountLike, parentAccount?: Account | null): void
-}
+type Draft = BridgeTransaction<TransactionCommon, TransactionStatus>
 
-/** Hands over what a sync brings, but nothing any more once the user has seen what is to be signed. */
-export function useLatestAccount({ account, parentAccount, setAccount }: Held, isFrozen: boolean) {
+/**
+ * Keeps the balance and the fees those of now, however long the dialog is open. Nothing changes any more
+ * once the user has seen what is to be signed.
+ */
+export function useLatestAccount(draft: Draft, isFrozen: boolean) {
+  const { account, parentAccount, setAccount } = draft
   const mainAccountId = account ? getMainAccount(account, parentAccount).id : ''
   const latest = useAppSelector(state => accountSelector(state, mainAccountId))
+  usePayerSync(mainAccountId, isFrozen)
+  useLatestFees(draft, isFrozen)
 
   useEffect(() => {
     if (isFrozen || !account || !latest) return

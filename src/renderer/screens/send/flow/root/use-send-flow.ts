@@ -53,7 +53,8 @@ export function useSendFlow({ initParams, onClose, stepRegistry }: SendFlowOptio
   const { path, ...entries } = progress
   const openStep = path.at(-1) as ReachableStep
   const currentStep = findShownStep(openStep, flowStatus, source)
-  useLatestAccount(draft, stepsAfterReview.includes(openStep))
+  // After a failure, the next try is another payment.
+  useLatestAccount(draft, stepsAfterReview.includes(openStep) && !signing.state.error)
 
   const flowState = useSameWhileEqual({
     account: useSameWhileEqual({ account, parentAccount, currency }),
