@@ -1,6 +1,8 @@
 import { expect, vi } from 'vitest'
+import { changeHolders } from '#core/accounts/account-parts.ts'
+import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { withoutMissing } from '#core/bridges/payment-end.ts'
+import { withoutMissing } from '#core/bridges/beside-missing.ts'
 import { type PaymentBook, setPaymentBook } from '#core/bridges/sending.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
@@ -25,16 +27,21 @@ export async function sufferHarms(wallet: TestWallet, account: Account, road: Pa
 
 type Book = ReturnType<typeof openBook>
 
-async function suffer(wallet: TestWallet, book: Book, payment: Payment) {
+async function suffer(wallet: TestWallet, own: Book, payment: Payment) {
+  let book = own
   const sign = async () => wallet.sign(book.latest, await wallet.prepare(book.latest, payment))
   const send = async (signedOperation: Awaited<ReturnType<typeof sign>>) =>
     wallet.bridge.broadcast({ account: book.latest, signedOperation })
 
-  /** As the wallet does it after a start, and the chain confirms what has waited for a while. */
-  const goOn = async (minutes = 1): Promise<Account> => {
-    book.latest = await wallet.restore(book.latest)
+  /** As the wallet does it after a start. */
+  const start = async (): Promise<void> => {
+    book.latest = await wallet.sync(await wallet.restore(book.latest))
     await wallet.bridge.settleSending(book.latest.id)
-    vi.setSystemTime(Date.now() + minutes * MINUTE)
+  }
+  /** The chain confirms what has waited for a while. */
+  const goOn = async (): Promise<Account> => {
+    await start()
+    vi.setSystemTime(Date.now() + MINUTE)
     book.latest = await wallet.sync(book.latest)
     expect(sumOperations(book.latest)).toEqual(book.latest.balance)
     expect(withoutMissing(book.latest).pendingOperations).toEqual([])
@@ -58,6 +65,21 @@ async function suffer(wallet: TestWallet, book: Book, payment: Payment) {
   vi.setSystemTime(Date.now() + 200 * MINUTE)
   book.latest = await wallet.sync(book.latest)
   expect(countPayments(await goOn()), 'given up').toBe(count)
+
+  // The same, and a minute later the user pays from another installation.
+  book.isEnding = true
+  await expect(send(await sign())).rejects.toThrow('The page ends')
+  book.end()
+  vi.setSystemTime(Date.now() + MINUTE)
+  book = openBook(changeHolders(own.latest, holder => ({ ...holder, pendingOperations: [] })))
+  setPaymentBook(book)
+  await send(await sign())
+  vi.setSystemTime(Date.now() + MINUTE)
+  book = own
+  setPaymentBook(book)
+  await start()
+  vi.setSystemTime(Date.now() + 240 * MINUTE)
+  expect(countPayments(await goOn()), 'paid from elsewhere').toBe(++count)
 
   // The network has the payment, and its answer is lost with the page.
   await send(await sign())
@@ -115,7 +137,8 @@ function openBook(latest: Account) {
     findAccount: id => (id === book.latest.id ? book.latest : undefined),
     async write(_accountId, change) {
       book.latest = change(book.latest)
-      if (book.latest.pendingOperations.some(({ sending }) => sending)) written = book.latest
+      const isSending = listAwaited(book.latest).some(({ sending }) => sending)
+      if (isSending) written = book.latest
       if (book.isEnding) throw new Error('The page ends')
     },
     /** What was on the disk while a payment was being sent. */

@@ -8,6 +8,10 @@ import type { CardanoTransaction } from '#coins/cardano/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
+import {
+  getCryptoAssetsStore,
+  setCryptoAssetsStore,
+} from '#core/crypto-assets/crypto-assets-store.ts'
 import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Account } from '#core/model/account.ts'
@@ -212,8 +216,8 @@ test('an odd record costs its line in the history, and no coins', async () => {
   let count = 0
   vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
     const response = await fetch(...request)
-    const spoilt = (await response.text()).replaceAll(/"fees":"\d+"/g, fees =>
-      count++ ? fees : '"fees":null',
+    const spoilt = (await response.text()).replaceAll('"withdrawals":[]', list =>
+      count++ ? list : '"withdrawals":[{}]',
     )
     return new Response(spoilt, response)
   })
@@ -221,6 +225,19 @@ test('an odd record costs its line in the history, and no coins', async () => {
   const synced = await wallet.sync({ ...account, operations: [] })
   expect(synced.balance).toEqual(account.balance)
   expect(synced.operations).toHaveLength(account.operations.length - 1)
+  await wallet.sandbox.stop()
+})
+
+test('what the account holds stays while the list of tokens gives no answer', async () => {
+  const { wallet, accounts } = await openAccounts()
+  const [account] = accounts as [CardanoAccount]
+  const isDown = async () => {
+    throw new Error('The service is down')
+  }
+  setCryptoAssetsStore({ ...getCryptoAssetsStore(), findTokenByAddressInCurrency: isDown })
+  const synced = await wallet.sync(account)
+  expect(listTokenAccounts(synced).map(({ token }) => token.id)).toContain(meadow.id)
+  expectComplete(synced)
   await wallet.sandbox.stop()
 })
 

@@ -114,7 +114,7 @@ const toParts = ({ address, amount, tokens }: Output) => ({
 })
 
 function describe(transaction: Transaction) {
-  const { hash, inputs, outputs, fee, certificates, withdrawals, memo, block } = transaction
+  const { hash, inputs, outputs, certificates, withdrawals, memo, block } = transaction
   const listDeposits = (type: Certificate['type']) =>
     certificates.flatMap(one =>
       one.type === type && 'deposit' in one
@@ -123,7 +123,6 @@ function describe(transaction: Transaction) {
     )
   return {
     hash,
-    fees: String(fee),
     blockHeight: block?.height,
     blockHash: block?.hash,
     timestamp: block && new Date(block.time).toISOString(),

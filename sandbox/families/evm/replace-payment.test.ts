@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { withoutMissing } from '#core/bridges/payment-end.ts'
+import { withoutMissing } from '#core/bridges/beside-missing.ts'
 import { loadCoinTransactionModule } from '#core/coin-modules/coin-module-registry.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { EditType } from '#core/model/account-bridge.ts'

@@ -2,6 +2,7 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
 import { changeHolders, flattenAccounts } from './account-parts.ts'
+import { isForSame, isRepeatOf } from './payment-pairs.ts'
 
 /**
  * The account with a transaction that is on its way, also in the token accounts that it moves. It takes
@@ -47,12 +48,6 @@ export function settlePendingOperation(
   }))
 }
 
-/** Whether one is the other once more. A cancellation is not: it goes to the sender. */
-export const isForSame = (one: Operation, other: Operation): boolean =>
-  one.type === other.type &&
-  !one.recipients.length === !other.recipients.length &&
-  one.recipients.every(recipient => other.recipients.includes(recipient))
-
 /** Some swaps are one transaction, and its hash is their id. */
 const withPayment = (swap: SwapHistoryEntry, before: Operation, now: Operation) => ({
   ...swap,
@@ -86,7 +81,7 @@ export function isReplacedBy(pending: Operation, operation: Operation): boolean 
   const sequence = operation.transactionSequenceNumber
   const hasNumber = sequence !== undefined && !!pending.transactionSequenceNumber?.eq(sequence)
   // Who pays something else with the number of a missing payment has to hear that it was never made.
-  return hasNumber && (!pending.missingSince || isForSame(pending, operation))
+  return hasNumber && (!pending.missingSince || isRepeatOf(pending, operation))
 }
 
 /** The same account when nothing changes. */

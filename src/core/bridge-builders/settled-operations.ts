@@ -1,3 +1,4 @@
+import { isInPlaceOf } from '#core/accounts/payment-pairs.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { indexByHash } from '#core/operations/merge-operations.ts'
@@ -48,27 +49,4 @@ export function listLateTokenPayments(
       !indexByHash(tokenOperations).has(payment.hash)
     return isLate ? [{ ...payment, blockHeight: made.blockHeight, isCharged: true }] : []
   })
-}
-
-/** Whether another transaction has the number of the operation, or spends one of its coins. */
-export function isInPlaceOf(other: Operation, operation: Operation, account: Sender): boolean {
-  const { hash, transactionSequenceNumber: sequence } = operation
-  if (other.hash === hash) return false
-  if (sequence && isSentWith(other, account, sequence)) return true
-  const spent = listInputs(operation)
-  return spent.length > 0 && listInputs(other).some(input => spent.includes(input))
-}
-
-/** What it spends, on chains that know coins. */
-const listInputs = ({ extra }: Operation): readonly string[] => extra?.inputs ?? []
-
-/** Incoming operations carry the sequence number of their sender. */
-function isSentWith(
-  operation: Operation,
-  { freshAddress }: Sender,
-  sequence: NonNullable<Operation['transactionSequenceNumber']>,
-): boolean {
-  return (
-    !!operation.transactionSequenceNumber?.eq(sequence) && operation.senders.includes(freshAddress)
-  )
 }

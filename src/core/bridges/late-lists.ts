@@ -1,7 +1,7 @@
 import { flattenAccounts } from '#core/accounts/account-parts.ts'
+import { isInPlaceOf } from '#core/accounts/payment-pairs.ts'
 import { addPendingOperation, changePendingOperations } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { isInPlaceOf } from '#core/bridge-builders/settled-operations.ts'
 import { getCost } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'

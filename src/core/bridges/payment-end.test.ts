@@ -5,6 +5,7 @@ import {
   makeTestOperation,
   makeTestTokenAccount,
 } from '#core/accounts/account-fixtures.ts'
+import { changeHolders } from '#core/accounts/account-parts.ts'
 import { addPendingOperation, listUncounted } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { dropSettledOperations } from '#core/bridge-builders/settled-operations.ts'
@@ -13,14 +14,12 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
-import {
-  listLostPayments,
-  signBesideMissing,
-  syncWithPayments,
-  withoutMissing,
-} from './payment-end.ts'
+import { signBesideMissing, withoutMissing } from './beside-missing.ts'
+import { syncWithPayments } from './payment-end.ts'
+import { listLostPayments } from './unmade-payments.ts'
 
 const MINUTE = 60_000
+const DAY = 24 * 60 * MINUTE
 const ADDRESS = '0x1'
 
 /** What the services tell. */
@@ -32,6 +31,8 @@ const chain = {
   isReached: true,
   /** Nothing while it goes on. */
   stoppedAt: undefined as number | undefined,
+  /** Milliseconds between its clock and the computer's. */
+  behind: 0,
 }
 let account: Account
 let told: string[]
@@ -45,10 +46,13 @@ const bridge = {
         blockHeight: chain.height,
         spendableBalance: new BigNumber(chain.balance),
       }
-      const pendingOperations = dropSettledOperations(latest.pendingOperations, synced)
-      return { ...synced, pendingOperations, lastSyncDate: new Date() }
+      const settled = changeHolders(synced, holder => ({
+        ...holder,
+        pendingOperations: dropSettledOperations(holder.pendingOperations, synced),
+      }))
+      return { ...settled, lastSyncDate: new Date() }
     }),
-  getLatestBlockTime: async () => chain.stoppedAt ?? Date.now(),
+  getLatestBlockTime: async () => chain.stoppedAt ?? Date.now() - chain.behind,
   async hasTrace(_account, { hash }) {
     if (!chain.isReached) throw new NetworkDown()
     return chain.known.has(hash)
@@ -58,7 +62,7 @@ const bridge = {
 beforeEach(() => {
   vi.useFakeTimers({ now: 1e12 })
   Object.assign(chain, { known: new Set(), listed: [], height: 100, balance: 0, isReached: true })
-  chain.stoppedAt = undefined
+  Object.assign(chain, { stoppedAt: undefined, behind: 0 })
   account = makeTestAccount(ADDRESS)
   told = []
 })
@@ -89,6 +93,7 @@ async function wait(minutes: number, family = bridge): Promise<void> {
 }
 
 const list = ({ pendingOperations }: AccountLike) => pendingOperations.map(({ hash }) => hash)
+const to = (recipient: string) => ({ recipients: [recipient] })
 const numbered = (value: number) => ({ transactionSequenceNumber: new BigNumber(value) })
 
 test('after half an hour a payment is in nobody’s way, and after three hours more it is lost', async () => {
@@ -148,6 +153,17 @@ test.each<[string, number, Partial<Operation>]>([
   expect(told).toEqual(['forgotten'])
 })
 
+test('past its last block, a payment may stand in a list that is late', async () => {
+  pay('without a number', { validUntilHeight: 99 })
+  pay('numbered', { validUntilHeight: 99, ...numbered(1) })
+  await wait(1)
+  expect(list(withoutMissing(account))).toEqual(['without a number'])
+  await wait(28)
+  expect(list(withoutMissing(account))).toEqual(['without a number'])
+  await wait(1)
+  expect(list(withoutMissing(account))).toEqual([])
+})
+
 test('nothing ages while the chain’s clock stands still, or nobody can tell it', async () => {
   pay('young')
   await wait(20)
@@ -170,6 +186,25 @@ test('what was signed while the clock was ahead does not wait for that time', as
   expect(list(withoutMissing(account))).toEqual([])
 })
 
+test('a clock that is a day behind for a moment makes no payment older', async () => {
+  pay('young')
+  chain.behind = -DAY
+  await wait(-DAY / MINUTE)
+  chain.behind = 0
+  await wait(DAY / MINUTE + 1)
+  expect(list(withoutMissing(account))).toEqual(['young'])
+})
+
+test('with a clock that is a day ahead, a payment that never came holds its coins for two hours', async () => {
+  chain.behind = DAY
+  pay('forgotten')
+  for (let hour = 0; hour < 2; hour++) {
+    expect(list(withoutMissing(account))).toEqual(['forgotten'])
+    await wait(61)
+  }
+  expect(list(withoutMissing(account))).toEqual([])
+})
+
 test('what the balance tells of is made: it holds nothing more, and is not missing for three hours', async () => {
   chain.balance = 100
   await wait(1)
@@ -185,6 +220,9 @@ test('what the balance tells of is made: it holds nothing more, and is not missi
   expect(list(withoutMissing(account))).toEqual(['made'])
   await wait(120)
   expect(list(withoutMissing(account))).toEqual([])
+  // Its record cannot be read. But it was made, and its user is not told otherwise.
+  await wait(200)
+  expect(told).toEqual(['waiting'])
 })
 
 test('a payment that leaves the list with others is pending again, unless another one replaces it', async () => {
@@ -210,17 +248,69 @@ test('a payment that leaves the list with others is pending again, unless anothe
   expect(list(account)).toEqual([])
 })
 
-test.each([
-  ['something else, and hears that the first one was never made', 'somebody', ['first']],
-  ['the same once more, and hears nothing', 'friend', []],
-])('who pays with the number of a missing payment pays %s', async (_what, recipient, expected) => {
-  pay('first', numbered(5))
+const sum = (value: number, fee: number) => ({
+  value: new BigNumber(value + fee),
+  fee: new BigNumber(fee),
+})
+
+test.each<[string, Partial<Operation>, string[]]>([
+  ['somebody else, and hears that the first one was never made', to('somebody'), ['first']],
+  ['another sum, and hears it, too', sum(20, 1), ['first']],
+  ['the same once more, and hears nothing', sum(100, 2), []],
+])('who pays with the number of a missing payment pays %s', async (_what, fields, expected) => {
+  pay('first', { ...numbered(5), ...sum(100, 1) })
   await wait(40)
-  const second = pay('second', { ...numbered(5), recipients: [recipient] })
+  const second = pay('second', { ...numbered(5), ...sum(100, 1), ...fields })
   expect(list(account)).toHaveLength(expected.length + 1)
   chain.listed = [{ ...second, blockHeight: 101 }]
   await wait(1)
   expect([list(account), told]).toEqual([[], expected])
+})
+
+test.each<[string, Partial<Operation>, string[]]>([
+  ['to somebody else, and its user hears it', to('somebody'), ['displaced']],
+  ['of the same, and its user hears nothing', {}, []],
+  ['to the sender, and its user hears nothing', to(ADDRESS), []],
+  ['that only costs its fee, and its user hears nothing', { type: 'FEES', recipients: [] }, []],
+])('a waiting payment is displaced by one %s', async (_which, fields, expected) => {
+  const inputs = { extra: { inputs: ['a-0'] } }
+  pay('displaced', inputs)
+  const other = makePayment('other', { ...inputs, ...fields })
+  chain.listed = [other]
+  await wait(1)
+  expect([list(account), told]).toEqual([['displaced'], []])
+  chain.listed = [{ ...other, blockHeight: 101 }]
+  await wait(1)
+  expect([list(account), told]).toEqual([[], expected])
+})
+
+test.each(['slow', 'replacement'])('of two that wait, the chain makes the %s', async made => {
+  const inputs = { extra: { inputs: ['a-0'] } }
+  pay('slow', inputs)
+  const transactionRaw = { family: 'bitcoin', amount: '1', recipient: '', replaceTxId: 'slow' }
+  const sending = { since: Date.now(), signature: '' }
+  pay('replacement', { ...inputs, ...to('change'), transactionRaw, sending })
+  expect(list(account)).toHaveLength(2)
+  const record = made === 'slow' ? inputs : { ...inputs, ...to('change') }
+  chain.listed = [makePayment(made, { ...record, blockHeight: 101 })]
+  await wait(1)
+  expect([list(account), told]).toEqual([[], []])
+})
+
+test('a token payment is compared with the token’s record: the coin’s names the contract', async () => {
+  const token = makeTestTokenAccount(account)
+  account = { ...account, subAccounts: [token] }
+  const payToken = (hash: string, recipient: string, contract = recipient): Partial<Operation> => {
+    const transfer = { accountId: token.id, ...to(recipient), ...numbered(5) }
+    const subOperations = [makePayment(hash, transfer)]
+    return { ...numbered(5), type: 'FEES', subOperations, ...to(contract) }
+  }
+  pay('first', payToken('first', 'friend'))
+  chain.listed = [
+    { ...makePayment('second', payToken('second', 'friend', 'contract')), blockHeight: 1 },
+  ]
+  await wait(1)
+  expect([list(account), told]).toEqual([[], []])
 })
 
 test('who pays the same again on a chain without numbers does not hear of the first one', async () => {
@@ -236,8 +326,9 @@ test.each<[string, Partial<Operation>, string?]>([
   ['with its coins', { extra: { inputs: ['b-0', 'c-0'] } }],
   ['with other coins', { extra: { inputs: ['c-0'] } }, 'PreviousTransactionPending'],
   ['for somebody else', { extra: { inputs: ['c-0'] }, recipients: ['somebody'] }],
+  ['with a number that comes after its own', numbered(6)],
 ])('a missing payment is repeated %s', async (_how, fields, expected) => {
-  pay('forgotten', { extra: { inputs: ['a-0', 'b-0'] } })
+  pay('forgotten', fields.extra ? { extra: { inputs: ['a-0', 'b-0'] } } : numbered(5))
   await wait(40)
   const signedOperation = { operation: makePayment('again', fields), signature: '' }
   const signing = of({ type: 'signed' as const, signedOperation })

@@ -1,29 +1,12 @@
-import {
-  concat,
-  concatMap,
-  defer,
-  EMPTY,
-  ignoreElements,
-  map,
-  type Observable,
-  of,
-  tap,
-} from 'rxjs'
-import { changeHolders, flattenAccounts, listTokenAccounts } from '#core/accounts/account-parts.ts'
-import {
-  changePendingOperations,
-  dropPendingOperation,
-  isForSame,
-  listAwaited,
-} from '#core/accounts/pending-operations.ts'
-import { isInPlaceOf, LATEST_LIST } from '#core/bridge-builders/settled-operations.ts'
+import { concat, concatMap, defer, EMPTY, map, type Observable, of } from 'rxjs'
+import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { changePendingOperations, dropPendingOperation } from '#core/accounts/pending-operations.ts'
+import { LATEST_LIST } from '#core/bridge-builders/settled-operations.ts'
 import { getEnv } from '#core/env/env.ts'
-import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
 import { log } from '#core/log/log.ts'
-import type { Account, AccountLike } from '#core/model/account.ts'
+import type { Account } from '#core/model/account.ts'
 import type { FamilyBridge, SyncConfig } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
-import type { SignOperationEvent } from '#core/model/sign-events.ts'
 import { indexByHash } from '#core/operations/merge-operations.ts'
 import { keepPayments } from './late-lists.ts'
 
@@ -31,8 +14,8 @@ import { keepPayments } from './late-lists.ts'
 // or its coins; or it has been missing for hours. A service may be late, so that it does not know a payment
 // says little. It only frees what the payment holds.
 
-const MINUTE = 60_000
-const DAY = 24 * 60 * MINUTE
+const HOUR = 3_600_000
+const DAY = 24 * HOUR
 
 type Update = (latest: Account) => Account
 
@@ -50,7 +33,7 @@ export function syncWithPayments(
           map(
             (update): Update =>
               latest =>
-                keepPayments(latest, changePendingOperations(update(latest), withoutFuture)),
+                keepPayments(latest, update(latest)),
           ),
         ),
         findings ? of(judge(account, findings)) : EMPTY,
@@ -60,7 +43,7 @@ export function syncWithPayments(
 }
 
 /** Each payment once. What somebody else sends stands only in the token account that pays. */
-function listPayments(account: Account): Operation[] {
+export function listPayments(account: Account): Operation[] {
   const parts = listTokenAccounts(account).flatMap(({ pendingOperations }) => pendingOperations)
   const own = new Set(account.pendingOperations.map(({ hash }) => hash))
   const isOpen = ({ hash }: Operation) =>
@@ -78,8 +61,9 @@ type Findings = {
 async function askForDue(bridge: FamilyBridge, account: Account): Promise<Findings | undefined> {
   const listDue = (clock: number) =>
     listPayments(account).filter(one => isDue(one, account, clock, !!bridge.hasTrace))
+  const hasOdd = listPayments(account).some(({ date }) => isFarAhead(date, Date.now()))
   // The computer's clock alone would free what was paid while a service stands still.
-  if (listDue(Date.now()).length === 0) return undefined
+  if (listDue(Date.now()).length === 0 && !hasOdd) return undefined
   const clock = await bridge.getLatestBlockTime(account).catch(logFailure)
   if (!clock) return undefined
   const hasTrace: Findings['hasTrace'] = new Map()
@@ -109,11 +93,14 @@ function isDue(
   canBeAsked: boolean,
 ): boolean {
   if (isCharged && Date.now() - date.getTime() < LATEST_LIST) return false
-  if (missingSince || (validUntilHeight && blockHeight > validUntilHeight)) return true
+  const isOver = !!validUntilHeight && blockHeight > validUntilHeight
+  if (missingSince) return true
   // The history alone tells its end, or its last block. What has left a history knows that no more.
-  if (!canBeAsked) return !validUntilHeight && Date.now() - date.getTime() > DAY
+  if (!canBeAsked) return isOver || (!validUntilHeight && Date.now() - date.getTime() > DAY)
+  // A list may be late: it could have been made. Of two with one number, the chain makes only one.
+  if (isOver && sequence) return true
   // Without a number, it could still happen beside a second one.
-  const couldBeSecond = validUntilHeight !== undefined && !sequence
+  const couldBeSecond = validUntilHeight !== undefined && !sequence && !isOver
   const patience = getEnv('OPERATION_OPTIMISTIC_RETENTION') * (couldBeSecond ? 2 : 1)
   return now - date.getTime() >= patience
 }
@@ -130,100 +117,22 @@ const judge =
       latest.blockHeight > validUntilHeight
     const lost = listPayments(latest).filter(isLost)
     return changePendingOperations(lost.reduce(dropPendingOperation, latest), operation => {
-      const isKnown = hasTrace.get(operation.hash)
-      if (isKnown === undefined || isKnown === !operation.missingSince) return operation
-      const { missingSince: _, ...known } = operation
+      const dated = withSoundDate(operation, clock)
+      const isKnown = hasTrace.get(dated.hash)
+      if (isKnown === undefined || isKnown === !dated.missingSince) return dated
+      const { missingSince: _, ...known } = dated
       return isKnown ? known : { ...known, missingSince: clock }
     })
   }
 
-/** With a date in the future, it would not be due before that moment. */
-function withoutFuture(operation: Operation): Operation {
-  const now = Date.now()
-  const wasClockAhead = operation.date.getTime() > now + MINUTE
-  return wasClockAhead ? { ...operation, date: new Date(now) } : operation
-}
-
-/** For whoever pays next: what is missing holds neither its amount nor its number or coins. */
-export function withoutMissing<Holder extends AccountLike>(account: Holder): Holder {
-  const holdsAll = (holder: AccountLike) =>
-    listAwaited(holder).length === holder.pendingOperations.length
-  if (flattenAccounts([account]).every(holdsAll)) return account
-  const forget = <Part extends AccountLike>(holder: Part): Part => ({
-    ...holder,
-    pendingOperations: listAwaited(holder),
-  })
-  return (account.type === 'Account' ? changeHolders(account, forget) : forget(account)) as Holder
-}
-
-/** Signs for an account with missing payments, unless one of them could then be made twice. */
-export const signBesideMissing = (
-  bridge: FamilyBridge,
-  account: Account,
-  signing: Observable<SignOperationEvent>,
-): Observable<SignOperationEvent> =>
-  concat(
-    defer(() => refuseBesideKnown(bridge, account)).pipe(ignoreElements()),
-    signing.pipe(
-      tap(event => {
-        if (event.type === 'signed') refuseSecond(account, event.signedOperation.operation)
-      }),
-    ),
-  )
-
-/** The last sync may be old: what was missing then can be known by now. */
-async function refuseBesideKnown(bridge: FamilyBridge, account: Account): Promise<void> {
-  const missing = listPayments(account).filter(({ missingSince }) => missingSince)
-  const isKnown = await Promise.all(missing.map(one => bridge.hasTrace?.(account, one)))
-  if (isKnown.some(Boolean)) throw new PreviousTransactionPending()
-}
-
 /**
- * Who repeats a missing payment takes its number or coins, so the chain makes one of the two. It could make
- * both when other coins were chosen, or the number of another missing one, which came before.
+ * Signed while the computer's clock was ahead, it would not be due before that time. Either clock can be
+ * wrong by now, or stand still: only what both contradict was.
  */
-function refuseSecond(account: Account, signed: Operation): void {
-  const awaited = listAwaited(account)
-  const rivals = listPayments(account).filter(
-    one =>
-      one.missingSince &&
-      (one.transactionSequenceNumber || one.extra.inputs) &&
-      (one.validUntilHeight ?? account.blockHeight) >= account.blockHeight &&
-      isForSame(one, signed) &&
-      !awaited.some(other => isInPlaceOf(other, one, account)),
-  )
-  const isSecond = !rivals.some(one => isInPlaceOf(signed, one, account))
-  if (rivals.length > 0 && isSecond) throw new PreviousTransactionPending()
+function withSoundDate(operation: Operation, clock: number): Operation {
+  const { date } = operation
+  const isOdd = isFarAhead(date, clock) && Math.abs(date.getTime() - Date.now()) > HOUR
+  return isOdd ? { ...operation, date: new Date(clock) } : operation
 }
 
-/**
- * The payments that an update of a sync has given up. The user may have counted them as made, unless the
- * same was paid once more. What a family drops by itself was made.
- */
-export function listLostPayments(before: Account, after: Account): Operation[] {
-  const isJudged = after.lastSyncDate.getTime() === before.lastSyncDate.getTime()
-  const waiting = new Set(listPayments(after).map(({ hash }) => hash))
-  const isGone = ({ hash }: Operation) =>
-    !waiting.has(hash) && !indexByHash(after.operations).has(hash)
-  const isRepeated = (operation: Operation, since: number) =>
-    [...after.pendingOperations, ...after.operations].some(
-      other => other.date.getTime() >= since && isForSame(operation, other),
-    )
-  const isReplaced = (operation: Operation) =>
-    after.operations.some(
-      other => isInPlaceOf(other, operation, after) && !isMeantFor(other, operation),
-    )
-  return listPayments(before).filter(
-    operation =>
-      operation.missingSince &&
-      isGone(operation) &&
-      (isJudged ? !isRepeated(operation, operation.missingSince) : isReplaced(operation)),
-  )
-}
-
-/** The same payment with a higher fee; or one of the two is a cancellation, which goes to the sender. */
-function isMeantFor(other: Operation, operation: Operation): boolean {
-  const isCancellation = ({ senders, recipients }: Operation) =>
-    recipients.length > 0 && recipients.every(one => senders.includes(one))
-  return isForSame(operation, other) || isCancellation(other) || isCancellation(operation)
-}
+const isFarAhead = (date: Date, clock: number): boolean => date.getTime() - clock > HOUR

@@ -19,7 +19,9 @@ let stored: Account
 const events: string[] = []
 
 const bridge = {
-  async broadcast({ signedOperation: { operation, signature } }) {
+  async broadcast({ signedOperation: { operation, signature }, broadcastConfig }) {
+    if (!broadcastConfig?.mevProtected)
+      throw new Error('Others could read it before it is in a block')
     events.push(`send ${signature}`)
     const answer = network.answers.shift() ?? 'taken'
     if (answer.startsWith('taken')) network.has.add(signature)
@@ -69,7 +71,8 @@ async function send(signature: string, sequence: number, isSwap = false) {
     ...account,
     swapHistory: [...account.swapHistory, { operationId } as SwapHistoryEntry],
   })
-  const request = { account: stored, signedOperation: { operation, signature } }
+  const signedOperation = { operation, signature }
+  const request = { account: stored, signedOperation, broadcastConfig: { mevProtected: true } }
   const sending = sendRecorded(bridge, { ...request, ...(isSwap && { alongside }) })
   const outcome = sending.then(
     ({ hash }) => hash,
@@ -152,6 +155,23 @@ test('what is no longer fresh is not sent, nor what would have to come after it'
   network.has.add('first')
   const sent = await settleSending(bridge, stored.id)
   expect(sent.map(({ hash }) => hash)).toEqual(['first', 'second'])
+})
+
+test('what another installation has paid meanwhile is not sent again, whatever the sum', async () => {
+  network.isReached = false
+  network.answers = ['lost', 'lost']
+  await send('paid by phone', 0)
+  await send('other', 0)
+  network.isReached = true
+  const [other, payment] = stored.pendingOperations as [Operation, Operation]
+  const made = { ...payment, hash: 'made', value: new BigNumber(7), date: new Date() }
+  stored = {
+    ...stored,
+    operations: [made],
+    pendingOperations: [{ ...other, recipients: ['somebody'] }, payment],
+  }
+  const sent = await settleSending(bridge, stored.id)
+  expect(sent.map(({ hash }) => hash)).toEqual(['other'])
 })
 
 test('what was signed while the clock was ahead is not sent days later', async () => {

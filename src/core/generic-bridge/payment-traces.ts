@@ -1,10 +1,13 @@
 import { listAwaited } from '#core/accounts/pending-operations.ts'
+import { LATEST_LIST } from '#core/bridge-builders/settled-operations.ts'
 import { getEnv } from '#core/env/env.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { bringsCoins } from '#core/operations/operation-parts.ts'
 import type { ChainModule } from './chain-module.ts'
+
+const MINUTE = 60_000
 
 /** The name of a signed transaction, if the network has it. */
 export async function findHash(
@@ -24,7 +27,7 @@ export async function findHash(
  * number.
  */
 export async function hasTrace(
-  { api, context }: ChainModule,
+  { api, context, hooks }: ChainModule,
   account: Account,
   operation: Operation,
 ): Promise<boolean> {
@@ -37,20 +40,35 @@ export async function hasTrace(
   // What was paid with its number later may still wait for a block.
   const taken = listAwaited(account).filter(one => !one.sending && one.hash !== hash)
   const others = [...taken, ...account.operations]
-  return sequence.lt(String(next)) && !others.some(one => canHaveNumber(one, operation))
+  const runsOut = !!operation.validUntilHeight || !!hooks.signatureLifetime
+  const since = findFirstTaker(operation, runsOut)
+  return sequence.lt(String(next)) && !others.some(one => canHaveNumber(one, operation, since))
+}
+
+/**
+ * From when on another payment without a number can have this one's. A younger one may be from before, and
+ * confirmed late. When no list is as late any more, the payment would stand there itself, unless it still
+ * waits: some nodes count that, too.
+ */
+function findFirstTaker({ date, missingSince }: Operation, runsOut: boolean): number {
+  // As long, it held its number.
+  const held = getEnv('OPERATION_OPTIMISTIC_RETENTION')
+  const paidAt = date.getTime()
+  // Two installations may have paid at once, and blocks know only seconds.
+  if (runsOut && Date.now() - paidAt > held + LATEST_LIST) return paidAt - MINUTE
+  return missingSince ?? paidAt + held
 }
 
 /**
  * Whether another transaction explains that the payment's number is taken. Where histories name no numbers,
- * any own one can that is too young to be one from before the payment, confirmed late.
+ * any own one can that was made after `since`.
  */
 function canHaveNumber(
   { type, date, transactionSequenceNumber: sequence }: Operation,
   payment: Operation,
+  since: number,
 ): boolean {
   if (type === 'NONE' || bringsCoins(type)) return false
   if (sequence) return sequence.eq(payment.transactionSequenceNumber ?? -1)
-  // As long, it held its number.
-  const held = getEnv('OPERATION_OPTIMISTIC_RETENTION')
-  return date.getTime() > (payment.missingSince ?? payment.date.getTime() + held)
+  return date.getTime() > since
 }

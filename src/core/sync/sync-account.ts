@@ -1,6 +1,7 @@
-import { concatAll, defer, EMPTY, type Observable, tap } from 'rxjs'
+import { concat, concatAll, defer, EMPTY, ignoreElements, type Observable, tap } from 'rxjs'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
-import { listLostPayments } from '#core/bridges/payment-end.ts'
+import { listFoundPayments } from '#core/bridges/sending.ts'
+import { listLostPayments } from '#core/bridges/unmade-payments.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
@@ -29,13 +30,6 @@ export type AccountSyncHost = {
   onSendingSettled?(account: Account, settled: SettledPayments): void
 }
 
-/** First of all: what a payment takes must not count as free. */
-async function settleSending(host: AccountSyncHost, account: Account, bridge: AccountBridge) {
-  if (!account.pendingOperations.some(({ sending }) => sending)) return
-  const sent = await bridge.settleSending(account.id)
-  if (sent.length > 0) host.onSendingSettled?.(account, { sent, lost: [] })
-}
-
 /** Brings one account up to date with its chain. An account that is gone needs nothing. */
 export function syncAccount(
   host: AccountSyncHost,
@@ -49,26 +43,35 @@ export function syncAccount(
     await host.hydrateCurrency(known.currency)
     await host.prepareCurrency(known.currency)
     const bridge = await getAccountBridge(known)
-    await settleSending(host, known, bridge)
     // It may have changed, or gone, while all this loaded.
     const account = host.findAccount(accountId)
     const blacklistedTokenIds = host.getBlacklistedTokenIds()
     if (!account) return EMPTY
-    return bridge.sync(account, { paginationConfig: {}, blacklistedTokenIds, isUserRefresh })
+    const config = { paginationConfig: {}, blacklistedTokenIds, isUserRefresh }
+    return concat(
+      bridge.sync(account, config).pipe(tap(updater => update(host, accountId, updater))),
+      defer(() => settleSending(host, accountId, bridge)).pipe(ignoreElements()),
+    )
   }
-  return defer(start).pipe(
-    concatAll(),
-    tap(updater => update(host, accountId, updater)),
-  )
+  return defer(start).pipe(concatAll())
+}
+
+/** Last of all: the history may tell that the user has paid from elsewhere meanwhile. */
+async function settleSending(host: AccountSyncHost, accountId: string, bridge: AccountBridge) {
+  const account = host.findAccount(accountId)
+  if (!account?.pendingOperations.some(({ sending }) => sending)) return
+  const sent = await bridge.settleSending(accountId)
+  if (sent.length > 0) host.onSendingSettled?.(account, { sent, lost: [] })
 }
 
 function update(host: AccountSyncHost, accountId: string, updater: AccountUpdater): void {
-  const lost: Operation[] = []
+  const [sent, lost]: [Operation[], Operation[]] = [[], []]
   host.updateAccountWithUpdater(accountId, before => {
     const after = updater(before)
+    sent.push(...listFoundPayments(before, after))
     lost.push(...listLostPayments(before, after))
     return after
   })
   const account = host.findAccount(accountId)
-  if (account && lost.length > 0) host.onSendingSettled?.(account, { sent: [], lost })
+  if (account && sent.length + lost.length > 0) host.onSendingSettled?.(account, { sent, lost })
 }

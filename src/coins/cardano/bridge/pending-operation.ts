@@ -62,14 +62,13 @@ function toRecord(
   stakeKey: string,
   stakeHex: string,
 ): IndexedTransaction {
-  const { fee, certificates, withdrawals } = toSigningRequest(built)
+  const { certificates, withdrawals } = toSigningRequest(built)
   const listDeposits = (wanted: SigningCertificate['type']) =>
     certificates.flatMap(({ type, params: { deposit = 0 } }) =>
       type === wanted ? [{ stakeHex, deposit }] : [],
     )
   return {
     hash: built.getTransactionHash().toString('hex'),
-    fees: fee,
     ...{ blockHeight: 0, blockHash: '', timestamp: Date.now() },
     inputs: built.getInputs().map(input => ({
       ...toIndexedOutput(input),

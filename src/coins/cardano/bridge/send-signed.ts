@@ -34,9 +34,6 @@ export async function findSent({
   return transactions.some(({ hash }) => hash === operation.hash) ? operation : undefined
 }
 
-/** Milliseconds, on average. */
-const BLOCK_TIME = 20_000
-
-/** Nobody tells the time of a block, but how many there are. */
+/** Nobody tells the time of a block. The service's own is as good: height and list come with it. */
 export const getLatestBlockTime = async ({ currency }: CardanoAccount): Promise<number> =>
-  (await getTransactions(getCardanoConfig(currency), [])).blockHeight * BLOCK_TIME
+  (await getTransactions(getCardanoConfig(currency), [])).time

@@ -15,12 +15,14 @@ export type HistoryOwner = {
 export function listMovements(
   transaction: IndexedTransaction,
   { freshAddress, isOwn }: HistoryOwner,
-  { deposit, refund, withdrawal }: StakeEvents,
+  events: StakeEvents,
 ): ChainOperation[] {
-  const { hash, fees, blockHeight, blockHash, timestamp, inputs, outputs } = transaction
+  const { hash, blockHeight, blockHash, timestamp, inputs, outputs } = transaction
+  const { deposit, refund, withdrawal } = events
   const spent = inputs.filter(({ paymentKey }) => isOwn(paymentKey))
   const received = outputs.filter(({ paymentKey }) => isOwn(paymentKey))
-  const fee = BigInt(fees)
+  // Where the account spends nothing, other people's deposits would be taken for a fee.
+  const fee = spent.length > 0 ? reckonFee(transaction, events) : 0n
   // The rewards belonged to the account before: they have an entry of their own.
   const change = sumValues(received) - sumValues(spent) - withdrawal
   // Several people may pay for one transaction together.
@@ -66,12 +68,26 @@ export function listMovements(
       describe({
         type: token.amount.isNegative() ? 'OUT' : 'IN',
         value: BigInt(token.amount.abs().toFixed()),
-        asset: { type: 'token', assetReference: getAssetId(token) },
+        asset: {
+          type: 'token',
+          assetReference: getAssetId(token),
+          assetOwner: freshAddress,
+        },
         // Who is named here has paid the fee, which the token's history then shows.
         details: { parentSenders: paysFee ? [freshAddress] : [] },
       }),
     ),
   ]
+}
+
+/** What goes in and does not come out. */
+function reckonFee(
+  { inputs, outputs, withdrawals }: IndexedTransaction,
+  { deposit, refund }: StakeEvents,
+): bigint {
+  const withdrawn = withdrawals?.reduce((total, { amount }) => total + BigInt(amount), 0n) ?? 0n
+  const fee = sumValues(inputs) + withdrawn + refund - sumValues(outputs) - deposit
+  return fee > 0n ? fee : 0n
 }
 
 /** What leaves with nothing but the fee becomes one for the fee later on. */

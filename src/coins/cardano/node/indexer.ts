@@ -1,6 +1,10 @@
+import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getEnv } from '#core/env/env.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
+import { plainNumber } from '#core/network/answer-fields.ts'
 import { type NetworkRequest, network } from '#core/network/network.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import type { CardanoDelegation, CardanoProtocolParams } from '../account.ts'
 import type { CardanoConfig } from '../config.ts'
@@ -22,10 +26,9 @@ export type IndexedOutput = {
 }
 export type IndexedInput = IndexedOutput & { txId: string; index: number }
 
-/** The names of fee, block and time are our own: nobody has told what the indexer calls them. */
+/** The names of block and time are our own: nobody has told what the indexer calls them. */
 export type IndexedTransaction = {
   hash: string
-  fees: Amount
   blockHeight: number
   blockHash: string
   timestamp: string | number
@@ -80,22 +83,21 @@ export async function getTransactions(
   paymentKeys: string[],
   blockHeight = 0,
 ): Promise<Transactions> {
-  const transactions: IndexedTransaction[] = []
   let latest = 0
-  for (let pageNo = 1; ; pageNo++) {
+  let time = 0
+  const transactions = await readAllPages(async (pageNo = '1') => {
     const { data: page, headers } = await send<TransactionsPage>(config, '/v1/transaction', {
       method: 'POST',
-      data: { paymentKeys, pageNo, blockHeight },
+      data: { paymentKeys, pageNo: Number(pageNo), blockHeight },
       isQuestion: true,
     })
-    transactions.push(...page.transactions)
     latest = Math.max(latest, page.blockHeight)
+    time = Date.parse(headers.get('date') ?? '') || Date.now()
     const limit = Number(page.limit)
-    if (!(limit > 0) || page.transactions.length < limit) {
-      const time = Date.parse(headers.get('date') ?? '') || Date.now()
-      return { transactions, blockHeight: latest, time }
-    }
-  }
+    const isLast = !(limit > 0) || page.transactions.length < limit
+    return { items: page.transactions, next: isLast ? undefined : String(Number(pageNo) + 1) }
+  })
+  return { transactions, blockHeight: latest, time }
 }
 
 type DelegationAnswer = {
@@ -145,8 +147,28 @@ export async function submitTransaction({
   return answer.transaction
 }
 
-export const getPools = (config: Network, search: string, pageNo: number, limit: number) =>
-  ask<{ pools: CardanoPool[] }>(config, '/v1/pool/list', { params: { search, pageNo, limit } })
+/** What no list of pools can do without. */
+const poolFigures = z.object({
+  poolId: z.string().min(1),
+  liveStake: plainNumber,
+  margin: plainNumber,
+})
+
+/** A page that lacks the odd ones need not be the last. */
+export async function getPools(
+  config: Network,
+  search: string,
+  pageNo: number,
+  limit: number,
+): Promise<{ pools: CardanoPool[]; isLast: boolean }> {
+  const params = { search, pageNo, limit }
+  const { pools } = await ask<{ pools: CardanoPool[] }>(config, '/v1/pool/list', { params })
+  const readable = await readRecords('cardano validators', pools, pool => {
+    poolFigures.parse(pool)
+    return [pool]
+  })
+  return { pools: readable, isLast: pools.length < limit }
+}
 
 /** Smallest first. */
 export async function getPoolDetails(config: Network, poolIds: string[]) {

@@ -1,7 +1,7 @@
 import { getAccountUnit } from '#core/accounts/account-parts.ts'
+import { isInPlaceOf } from '#core/accounts/payment-pairs.ts'
 import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { isInPlaceOf } from '#core/bridge-builders/settled-operations.ts'
 import { getCurrencyConfigForIdSafe } from '#core/config/currency-config.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'

@@ -1,9 +1,10 @@
 import { useCallback } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { isWithoutAnswer } from '#core/errors/without-answer.ts'
 import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
 
-type Outcome = 'maybeSent' | 'refused' | 'neverMade'
+type Outcome = 'maybeSent' | 'expired' | 'refused'
 
 /** For a transaction that was signed, and fails when its dialog is gone. */
 export function useLateFailureToast(): (failure: Error | Outcome) => void {
@@ -23,4 +24,7 @@ export function useLateFailureToast(): (failure: Error | Outcome) => void {
   )
 }
 
-const getOutcome = (error: Error): Outcome => (isWithoutAnswer(error) ? 'maybeSent' : 'refused')
+function getOutcome(error: Error): Outcome {
+  if (isWithoutAnswer(error)) return 'maybeSent'
+  return isErrorNamed(error, 'TransactionExpired', 'SwapOfferExpired') ? 'expired' : 'refused'
+}

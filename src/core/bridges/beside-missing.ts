@@ -1,0 +1,68 @@
+import { concat, defer, ignoreElements, type Observable, tap } from 'rxjs'
+import { changeHolders, flattenAccounts } from '#core/accounts/account-parts.ts'
+import { isForSame, isInPlaceOf } from '#core/accounts/payment-pairs.ts'
+import { listAwaited } from '#core/accounts/pending-operations.ts'
+import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
+import type { FamilyBridge } from '#core/model/account-bridge.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { SignOperationEvent } from '#core/model/sign-events.ts'
+import { listPayments } from './payment-end.ts'
+
+// Whoever pays beside missing payments is free to do so, but never makes one of them twice.
+
+/** For whoever pays next: what is missing holds neither its amount nor its number or coins. */
+export function withoutMissing<Holder extends AccountLike>(account: Holder): Holder {
+  const holdsAll = (holder: AccountLike) =>
+    listAwaited(holder).length === holder.pendingOperations.length
+  if (flattenAccounts([account]).every(holdsAll)) return account
+  const forget = <Part extends AccountLike>(holder: Part): Part => ({
+    ...holder,
+    pendingOperations: listAwaited(holder),
+  })
+  return (account.type === 'Account' ? changeHolders(account, forget) : forget(account)) as Holder
+}
+
+/** Signs for an account with missing payments, unless one of them could then be made twice. */
+export const signBesideMissing = (
+  bridge: FamilyBridge,
+  account: Account,
+  signing: Observable<SignOperationEvent>,
+): Observable<SignOperationEvent> =>
+  concat(
+    defer(() => refuseBesideKnown(bridge, account)).pipe(ignoreElements()),
+    signing.pipe(
+      tap(event => {
+        if (event.type === 'signed') refuseSecond(account, event.signedOperation.operation)
+      }),
+    ),
+  )
+
+/** The last sync may be old: what was missing then can be known by now. */
+async function refuseBesideKnown(bridge: FamilyBridge, account: Account): Promise<void> {
+  const missing = listPayments(account).filter(({ missingSince }) => missingSince)
+  const isKnown = await Promise.all(missing.map(one => bridge.hasTrace?.(account, one)))
+  if (isKnown.some(Boolean)) throw new PreviousTransactionPending()
+}
+
+/**
+ * Who repeats a missing payment takes its number or coins, so the chain makes one of the two. It could make
+ * both when other coins were chosen, or the number of another missing one, which came before. A higher number
+ * is only chosen when the chain has used the lower one.
+ */
+function refuseSecond(account: Account, signed: Operation): void {
+  const awaited = listAwaited(account)
+  const hasPassed = ({ transactionSequenceNumber: sequence }: Operation) =>
+    !!sequence && !!signed.transactionSequenceNumber?.gt(sequence)
+  const rivals = listPayments(account).filter(
+    one =>
+      one.missingSince &&
+      (one.transactionSequenceNumber || one.extra.inputs) &&
+      (one.validUntilHeight ?? account.blockHeight) >= account.blockHeight &&
+      !hasPassed(one) &&
+      isForSame(one, signed) &&
+      !awaited.some(other => isInPlaceOf(other, one, account)),
+  )
+  const isSecond = !rivals.some(one => isInPlaceOf(signed, one, account))
+  if (rivals.length > 0 && isSecond) throw new PreviousTransactionPending()
+}
