@@ -4,7 +4,7 @@ import { setPaymentBook } from '#core/bridges/sending.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericTransaction } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
-import type { TransactionCommon } from '#core/model/transaction.ts'
+import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import { sumOperations, type TestWallet } from './test-wallet.ts'
 
 type Options<Found> = {
@@ -21,6 +21,20 @@ export function holdClock(): void {
     latestTime = Date.now()
     vi.useRealTimers()
   })
+}
+
+/**
+ * What can be done once more before the chain has told of the first time must be possible afterwards, too:
+ * else it costs a fee for nothing. What cannot says why, and not that its fee is still unknown.
+ */
+export async function waitBesideRepetition(
+  prepareAgain: () => Promise<Pick<TransactionStatus, 'errors'>>,
+  wait: () => Promise<unknown>,
+): Promise<void> {
+  const names = Object.values((await prepareAgain()).errors).map(({ name }) => name)
+  expect(names).not.toContain('FeeNotLoaded')
+  await wait()
+  if (names.length === 0) expect((await prepareAgain()).errors).toEqual({})
 }
 
 const followed = new Map<string, { account: Account }>()
@@ -64,7 +78,8 @@ export function followAccount<
     async run(patch: Partial<Transaction>) {
       const reviewed = await user.prepare(patch)
       const { hash, type } = await pay(reviewed)
-      await user.wait()
+      if ('mode' in patch) await waitBesideRepetition(() => user.prepare(patch), user.wait)
+      else await user.wait()
       expect(user.account.pendingOperations).toEqual([])
       const operations = user.account.operations.filter(one => one.hash === hash)
       const operation = operations.find(one => one.type === type) as Operation

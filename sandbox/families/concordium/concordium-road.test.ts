@@ -67,6 +67,14 @@ it.each([
   expect(errors).toMatchObject({ recipient: { name } })
 })
 
+it('can sign again what was signed too late', async () => {
+  const payment = { recipient: friend, amount: new BigNumber(1) }
+  const signedOperation = await wallet.sign(account, await wallet.prepare(account, payment))
+  vi.setSystemTime(Date.now() + 61 * 60_000)
+  const sending = wallet.bridge.broadcast({ account, signedOperation })
+  await expect(sending).rejects.toMatchObject({ name: 'TransactionExpired' })
+})
+
 it('pays in the time of the chain, for the computer’s clock may be wrong', async () => {
   const { fetch } = globalThis
   const lastFinalizedTime = new Date(Date.now() + 5 * 3_600_000).toISOString()

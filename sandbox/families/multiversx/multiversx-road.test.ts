@@ -142,7 +142,9 @@ test('rewards are claimed once, and everything can leave meanwhile, without the 
   expect(offered()).toContain(north)
   await bench.send({ mode: 'reDelegateRewards', recipient: north })
   expect(offered()).not.toContain(north)
-  await bench.run({ recipient: friend, useAllAmount: true })
+  const { warnings } = await bench.run({ recipient: friend, useAllAmount: true })
+  // Nothing could take the stake back any more.
+  expect(warnings.amount?.name).toBe('CoinsNeededForFees')
   expect(bench.account.spendableBalance.isZero()).toBe(true)
   await bench.sandbox.stop()
 })

@@ -134,6 +134,15 @@ test('a payment leaves what the chain wants to stay, and everything leaves nothi
   expect(user.account.spendableBalance.lt(dot(0.0101))).toBe(true)
 })
 
+test('who has signed too late can try again', async () => {
+  const { transaction } = await user.prepare({ recipient: friend, amount: dot(1) })
+  const signedOperation = await user.sign(user.account, transaction)
+  // Seven minutes
+  for (let block = 0; block < 70; block++) chains.get('assethub_polkadot')?.close()
+  const sending = user.bridge.broadcast({ account: user.account, signedOperation })
+  await expect(sending).rejects.toMatchObject({ name: 'TransactionExpired' })
+})
+
 test('what is frozen is enough to keep an account', async () => {
   const asset = { type: 'native' }
   const frozen = 4n * 10n ** 10n

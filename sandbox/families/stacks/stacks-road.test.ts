@@ -74,7 +74,7 @@ test('coins are staked for some cycles, for more of them, and taken back', async
   chain.passCycle()
   const leave = { mode: 'undelegate' }
   await user.send(leave)
-  expect(await findErrors(leave)).toEqual({ transaction: 'PreviousTransactionPending' })
+  expect(await findErrors(leave)).toEqual({ amount: 'PreviousTransactionPending' })
   await user.wait()
   const left = user.account
   expect(left.stakingPositions).toMatchObject([{ state: 'deactivating', actions: ['extend'] }])

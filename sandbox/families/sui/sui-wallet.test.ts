@@ -2,8 +2,10 @@ import { normalizeStructTag } from '@mysten/sui/utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { SuiTransaction } from '#coins/sui/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
+import { waitBesideRepetition } from '../../test-account.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { chain, friend, owner } from '../sui.ts'
 import { pools } from './staking-pools.ts'
@@ -20,17 +22,26 @@ async function openAccounts() {
   const wallet = await openTestWallet('sui')
   const accounts = await wallet.scan()
 
-  /** Until the chain has confirmed it. */
-  async function send(account: Account, patch: Partial<SuiTransaction>): Promise<Account> {
-    const { bridge } = wallet
+  const { bridge } = wallet
+  async function check(account: Account, patch: Partial<SuiTransaction>) {
     const draft = bridge.updateTransaction(bridge.createTransaction(account), patch)
     const transaction = await bridge.prepareTransaction(account, draft)
     const { errors } = await bridge.getTransactionStatus(account, transaction)
+    return { transaction, errors }
+  }
+  /** Until the chain has confirmed it. */
+  async function send(account: Account, patch: Partial<SuiTransaction>): Promise<Account> {
+    const { transaction, errors } = await check(account, patch)
     expect(errors).toEqual({})
     const signedOperation = await wallet.sign(account, transaction)
-    await bridge.broadcast({ account, signedOperation })
-    chain.close()
-    return wallet.restore(await wallet.sync(account))
+    const operation = await bridge.broadcast({ account, signedOperation })
+    let latest = addPendingOperation(account, operation)
+    const wait = async () => {
+      chain.close()
+      latest = await wallet.restore(await wallet.sync(latest))
+    }
+    await (patch.mode ? waitBesideRepetition(() => check(latest, patch), wait) : wait())
+    return latest
   }
   return { wallet, accounts, send }
 }

@@ -166,6 +166,13 @@ test('an account of the second curve receives and empties itself', async () => {
   expect(fee.gt(ACCOUNT_COST)).toBe(true)
   expect(bench.account.balance.isZero()).toBe(true)
   expect(chain.state().accounts.get(stranger)?.free).toBe(BigInt(value.minus(fee).toFixed()))
+
+  // Delegated coins are free: nothing stays behind that would need a fee.
+  payCoins(own, 3)
+  await bench.wait()
+  await bench.act({ mode: 'delegate', recipient: harbour })
+  const everything = await bench.prepare({ recipient: stranger, useAllAmount: true })
+  expect([everything.errors, everything.warnings]).toEqual([{}, {}])
   await bench.sandbox.stop()
 })
 

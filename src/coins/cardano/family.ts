@@ -1,4 +1,4 @@
-import { TransactionExpired } from '#core/errors/coin-errors.ts'
+import { TransactionExpired, UsedNonceError } from '#core/errors/coin-errors.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { cardanoConfigDefaults } from './config.ts'
 
@@ -8,9 +8,11 @@ export const cardanoFamily: CoinModuleDescriptor = {
   configDefaults: cardanoConfigDefaults,
   sendFeatures: { memo: { type: 'text', maxLength: 64 } },
   hasNewAddresses: true,
-  // The wallet only says until when.
-  explainSendError: ({ message }) =>
-    message.includes('OutsideValidityInterval') ? new TransactionExpired() : undefined,
+  // The wallet only says until when, and with which coins: another one may have spent them.
+  explainSendError({ message }) {
+    if (message.includes('OutsideValidityInterval')) return new TransactionExpired()
+    return /BadInputsUTxO|all inputs are spent/i.test(message) ? new UsedNonceError() : undefined
+  },
 
   loadLocalApi: async () => (await import('./coin-api.ts')).createCardanoCoinApi(),
   loadSetup: async () => (await import('./setup.ts')).cardanoSetup,

@@ -178,7 +178,7 @@ test('a fee says whether it follows from the chain’s rules', async () => {
 test('a node that tells of the future gets no payment that it could keep until then', async () => {
   vi.setSystemTime('2025-12-30T00:00:00Z')
   const crafting = casperApi.craftTransaction(askedNode({}), payment)
-  await expect(crafting).rejects.toMatchObject({ name: 'UntrueChainData' })
+  await expect(crafting).rejects.toMatchObject({ name: 'ClocksDiffer' })
 })
 
 test('the history lists who paid whom, and what other calls cost', () => {

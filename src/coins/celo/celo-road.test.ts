@@ -10,6 +10,7 @@ import type { TransactionCommon } from '#core/model/transaction.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import { groups } from '#sandbox/families/celo/addresses.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
+import { waitBesideRepetition } from '#sandbox/test-account.ts'
 import { openTestWallet } from '#sandbox/test-wallet.ts'
 import { findQuestion } from '#tests/device-questions.ts'
 import type { CeloAccount } from './account.ts'
@@ -55,7 +56,8 @@ async function openCeloAccount() {
       const { signature } = signedOperation
       const pending = await bridge.broadcast({ account: user.account, signedOperation })
       user.account = await wallet.restore(addPendingOperation(user.account, pending))
-      await user.wait(10)
+      const wait = () => user.wait(10)
+      await (fields.mode ? waitBesideRepetition(() => user.check(fields), wait) : wait())
       expect(user.account.pendingOperations).toEqual([])
       const operation = user.account.operations.find(({ hash }) => hash === pending.hash)
       // The account shows the same before and after the chain has it.

@@ -1,3 +1,4 @@
+import { UsedNonceError } from '#core/errors/coin-errors.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { suiConfigDefaults } from './config.ts'
 
@@ -5,6 +6,9 @@ export const suiFamily: CoinModuleDescriptor = {
   family: 'sui',
   currencyIds: ['sui'],
   configDefaults: suiConfigDefaults,
+  // Another wallet has paid with the same coins.
+  explainSendError: ({ message }) =>
+    /has changed|for consumption/i.test(message) ? new UsedNonceError() : undefined,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).suiApi,
   loadSigner: async () => (await import('./signer.ts')).suiSignerModule,

@@ -18,6 +18,8 @@ export const UnknownError = defineError('UnknownError')
 export const ReviewedPaymentChanged = defineError('ReviewedPaymentChanged')
 /** What a service tells would move something else than the user agreed to, or cannot be proven. */
 export const UntrueChainData = defineError('UntrueChainData')
+/** The computer's clock and the chain's, by more than a payment can bear. */
+export const ClocksDiffer = defineError('ClocksDiffer')
 /** The account was stored by a version that knew less of it. */
 export const AccountNeedResync = defineError('AccountNeedResync')
 
@@ -40,6 +42,7 @@ export const NotEnoughSpendableBalance = defineError<{ minimumAmount: string }>(
 export const NotEnoughBalanceBecauseDestinationNotCreated = defineError<{ minimalAmount: string }>(
   'NotEnoughBalanceBecauseDestinationNotCreated',
 )
+/** Of a token. The bridge adds `coin` and `fee` for the text, here and to `NotEnoughGas`. */
 export const NotEnoughParentBalanceForFees = defineError('NotEnoughParentBalanceForFees')
 export const ParentAccountCannotPayFees = defineError('ParentAccountCannotPayFees')
 

@@ -1,4 +1,4 @@
-import { UntrueChainData } from '#core/errors/coin-errors.ts'
+import { ClocksDiffer } from '#core/errors/coin-errors.ts'
 
 /** In milliseconds: what the clocks of people's machines may be wrong by. */
 export const CLOCK_TOLERANCE = 24 * 3_600_000
@@ -8,5 +8,5 @@ export const CLOCK_TOLERANCE = 24 * 3_600_000
  * the wallet has given it up.
  */
 export function checkChainTime(time: Date): void {
-  if (time.getTime() > Date.now() + CLOCK_TOLERANCE) throw new UntrueChainData()
+  if (time.getTime() > Date.now() + CLOCK_TOLERANCE) throw new ClocksDiffer()
 }

@@ -181,6 +181,7 @@ test('what a mode says of its amount decides what it costs, and what can be sent
   await act({ mode: 'bond', amount })
   expect(account.pendingOperations).toMatchObject([{ type: 'BOND' }])
   expect(await check({ recipient: FRIEND, amount })).toContain('NotEnoughBalance')
+  expect(await check({ mode: 'unbond', amount })).toContain('PreviousTransactionPending')
   await settle()
   expect(await check({ recipient: FRIEND, amount })).toContain('NotEnoughBalance')
 
@@ -191,6 +192,9 @@ test('what a mode says of its amount decides what it costs, and what can be sent
   expect(account.pendingOperations).toMatchObject([
     { type: 'UNBOND', value: new BigNumber(210_000) },
   ])
+  // The stake is that of the last sync.
+  const again = await check({ mode: 'unbond', useAllAmount: true })
+  expect(again).toEqual([0, 0, 'PreviousTransactionPending'])
   await settle()
   expect(account.spendableBalance).toEqual(account.balance)
 

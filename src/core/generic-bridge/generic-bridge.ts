@@ -4,6 +4,7 @@ import {
   getAddressWithErrorMapping,
 } from '#core/bridge-builders/account-receive.ts'
 import { createAccountSync } from '#core/bridge-builders/account-sync.ts'
+import { explainLateRefusal } from '#core/bridge-builders/late-refusal.ts'
 import { createScanAccounts } from '#core/bridge-builders/scan-accounts.ts'
 import {
   loadCoinModulePart,
@@ -139,8 +140,12 @@ function createSending(family: string, modules: ChainModules): Sending {
     async broadcast({ account, signedOperation, broadcastConfig }) {
       const { api, context } = modules(account.currency)
       const { operation, signature } = signedOperation
-      const hash = await api.broadcast(context, signature, { broadcastConfig })
-      return patchOperationWithHash(operation, hash)
+      const explain = explainLateRefusal(operation, {
+        getHeight: async () => (await api.lastBlock(context)).height,
+        getNextSequence: async () => api.getNextSequence?.(context, account.freshAddress),
+      })
+      const send = async () => api.broadcast(context, signature, { broadcastConfig })
+      return patchOperationWithHash(operation, await send().catch(explain))
     },
     async nameSent({ account, signedOperation: { operation, signature } }) {
       const { api, context } = modules(account.currency)

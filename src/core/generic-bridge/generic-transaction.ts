@@ -3,6 +3,7 @@ import { listUncounted } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account, TokenAccount } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { GenericTransaction, Intent, IntentStatus } from '#core/model/coin-api.ts'
@@ -12,8 +13,15 @@ import type { ChainModule, ChainModules } from './chain-module.ts'
 import { toBigInt, toBigNumber } from './integer-amounts.ts'
 import { isPaidIn } from './intent-status.ts'
 import { warnOfLoss } from './lost-payments.ts'
-import { getSendableBalance, readBalances, withoutPending } from './reading/chain-balances.ts'
+import { explainShortage, warnOfFees } from './needed-fees.ts'
+import {
+  getSendableBalance,
+  listKnownAssets,
+  readBalances,
+  withoutPending,
+} from './reading/chain-balances.ts'
 import { buildIntent, getFees, type IntentChanges, pickFeeAmounts } from './transaction-intent.ts'
+import { isStakeAwaited, isUnderWay, refuseRepetition } from './under-way.ts'
 
 export function createGenericTransaction(
   { family, hooks }: Pick<ChainModule, 'family' | 'hooks'>,
@@ -46,11 +54,14 @@ export function updateGenericTransaction(
 /** Asks the chain for the fees, unless the user has set them. */
 export async function prepareGenericTransaction(
   module: ChainModule,
-  account: Account,
+  sender: Account,
   transaction: GenericTransaction,
 ): Promise<GenericTransaction> {
   const { api, context, hooks } = module
-  const intent = await buildIntent(module, withoutReplaced(account, transaction), transaction)
+  const account = withoutReplaced(sender, transaction)
+  // Some chains could not tell what it costs.
+  if (isUnderWay(module, account, transaction)) return transaction
+  const intent = await buildIntent(module, account, transaction)
   const customFeesParameters = hooks.feesOf?.(transaction)?.parameters
   const fees =
     transaction.customFees ?? (await api.estimateFees(context, intent, { customFeesParameters }))
@@ -63,21 +74,38 @@ export async function prepareGenericTransaction(
 
 export async function getGenericTransactionStatus(
   module: ChainModule,
-  account: Account,
+  sender: Account,
   transaction: GenericTransaction,
 ): Promise<TransactionStatus> {
+  const account = withoutReplaced(sender, transaction)
+  if (isUnderWay(module, account, transaction)) return refuseRepetition()
   const { status } = await checkTransaction(module, account, transaction)
   const { errors, estimatedFees, amount, totalSpent, totalFees, ...rest } = status
-  const rules = module.hooks.getChainSpecificRules?.().getTransactionStatus
-  const mustWait = rules?.throwIfPendingOperation && listUncounted(account).length > 0
   return {
     ...rest,
-    errors: mustWait ? { ...errors, amount: new PreviousTransactionPending() } : errors,
+    errors: mustWait(module, account, transaction, errors)
+      ? { ...errors, amount: new PreviousTransactionPending() }
+      : errors,
     estimatedFees: toBigNumber(estimatedFees),
     amount: toBigNumber(amount),
     totalSpent: toBigNumber(totalSpent),
     ...(totalFees !== undefined && { totalFees: toBigNumber(totalFees) }),
   }
+}
+
+/** Whether it can be done once the account's pending operations have their block. */
+function mustWait(
+  module: ChainModule,
+  account: Account,
+  transaction: GenericTransaction,
+  errors: IntentStatus['errors'],
+): boolean {
+  const rules = module.hooks.getChainSpecificRules?.().getTransactionStatus
+  if (rules?.throwIfPendingOperation && listUncounted(account).length > 0) return true
+  // Time brings neither coins nor an amount.
+  const isOwnMistake = isErrorNamed(errors.amount, 'NotEnoughGas', 'AmountRequired')
+  const isRefused = Object.keys(errors).length > 0 && !isOwnMistake
+  return isRefused && isStakeAwaited(module, account, transaction)
 }
 
 /** The chain's own verdict, which also names the amount when everything is to be sent. */
@@ -89,19 +117,18 @@ export async function checkTransaction(
 ): Promise<{ intent: Intent; status: IntentStatus }> {
   const { api, context } = module
   const account = withoutReplaced(sender, transaction)
-  const [intent, balances] = await Promise.all([
+  const [intent, allBalances] = await Promise.all([
     buildIntent(module, account, transaction, changes),
     readBalances(module, account),
   ])
-  const status = await api.validateIntent(
-    context,
-    intent,
-    withoutPending(balances, account, module),
-    {
-      customFees: getFees(module, transaction),
-    },
-  )
-  return { intent, status: warnOfLoss(transaction, intent, status) }
+  const balances = withoutPending(allBalances, account, module)
+  const customFees = getFees(module, transaction)
+  const verdict = await api.validateIntent(context, intent, balances, { customFees })
+  const status = explainShortage(module, transaction, verdict)
+  // Many screens show the first warning only: that the payment would be lost comes before all others.
+  const warned = warnOfFees(module, transaction, intent, balances, status)
+  const heldAssets = listKnownAssets(module, account)
+  return { intent, status: warnOfLoss(transaction, intent, warned, heldAssets) }
 }
 
 /** What a transaction takes the place of will not be spent beside it. */

@@ -1,5 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
+import { getErrorLocale } from '#core/display/error-locale.ts'
 import {
   AmountRequired,
   FeeNotLoaded,
@@ -7,6 +8,7 @@ import {
   InvalidAddress,
   InvalidAddressBecauseDestinationIsAlsoSource,
   NotEnoughBalance,
+  NotEnoughGas,
   NotEnoughParentBalanceForFees,
   NothingLeftForFees,
   RecipientRequired,
@@ -65,10 +67,17 @@ function chooseAmount({ amountUse, useAllAmount, amount }: Intent, most: bigint)
   return useAllAmount ? positive(most) : amount
 }
 
-function findFeeProblem({ asset }: Intent, balances: Balance[], fee: bigint, feeAsset: Asset) {
+function findFeeProblem(
+  { asset, amountUse = 'spent' }: Intent,
+  balances: Balance[],
+  fee: bigint,
+  feeAsset: Asset,
+) {
   if (fee <= readFunds({ asset: feeAsset }, balances).held) return undefined
-  const isFromParent = asset.type !== 'native' && feeAsset.type === 'native'
-  return isFromParent ? new NotEnoughParentBalanceForFees() : new NotEnoughBalance()
+  if (feeAsset.type !== 'native') return new NotEnoughBalance()
+  // A smaller amount would change nothing.
+  if (amountUse !== 'spent') return new NotEnoughGas()
+  return asset.type === 'native' ? new NotEnoughBalance() : new NotEnoughParentBalanceForFees()
 }
 
 function findAmountProblem(intent: Intent, amount: bigint, most: bigint): Error | undefined {
@@ -169,6 +178,10 @@ function isCancellation({ sender, recipient, amount, sequence }: AnyIntent): boo
 /** For the texts of errors. */
 export function writeAssetAmount({ unit }: Pick<Asset, 'unit'>, amount: bigint): string {
   if (!unit) return 'Unknown unit'
-  const format = { showCode: true, disableRounding: true, useGrouping: false }
-  return formatCurrencyUnit(unit, new BigNumber(amount.toString()), format)
+  return formatCurrencyUnit(unit, new BigNumber(amount.toString()), {
+    locale: getErrorLocale(),
+    showCode: true,
+    disableRounding: true,
+    useGrouping: false,
+  })
 }

@@ -5,6 +5,9 @@ import { warnOfLoss } from './lost-payments.ts'
 
 const zeros = (count: number) => '0'.repeat(count)
 const token = { type: 'token', assetReference: '0xA0b86991' }
+const issued = { type: 'token', assetReference: 'USDC', assetOwner: 'GISSUER' }
+/** One of many that its contract has. */
+const held = [{ type: 'fa2', assetReference: 'KT1Other:0', assetOwner: 'me' }]
 const data = { type: 'buffer', value: Uint8Array.of(1) }
 const status: IntentStatus = {
   errors: {},
@@ -24,13 +27,17 @@ test.each<[string, recipient: string, expected: string, fields?: object, mode?: 
   ['zero on Algorand', `${'A'.repeat(52)}Y5HFKQ`, 'PaymentToNobody'],
   ['somebody', `0x${'1'.repeat(40)}`, 'FeeTooHigh'],
   ['the token', '0xa0B86991', 'PaymentToTokenContract', { asset: token }],
+  ['another token', 'kt1OTHER', 'PaymentToTokenContract', { asset: token }],
+  ['the contract that changes the coins', 'KT1Other', 'FeeTooHigh'],
+  ['the issuer', 'GISSUER', 'PaymentToIssuer', { asset: issued }],
   ['a stake', `0x${zeros(36)}1005`, 'FeeTooHigh', { intentType: 'staking' }, 'delegate'],
   ['a call', `0x${zeros(36)}1005`, 'FeeTooHigh', { data }],
 ])('a payment to %s', (_case, recipient, expected, fields, mode) => {
   const asset = { type: 'native' }
-  const intent = { intentType: 'transaction', type: 'send', asset, recipient, ...fields }
+  const payment = { intentType: 'transaction', type: 'send', sender: 'me', asset, recipient }
+  const intent = { ...payment, ...fields } as Intent
   const transaction = { ...(mode && { mode }) } as Parameters<typeof warnOfLoss>[0]
-  const { warnings } = warnOfLoss(transaction, intent as Intent, status)
+  const { warnings } = warnOfLoss(transaction, intent, status, held)
   const [first] = Object.values(warnings)
   expect(first?.name).toBe(expected)
 })

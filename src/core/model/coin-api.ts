@@ -104,6 +104,8 @@ export type ChainOperation = {
     failed: boolean
   }
   details?: ChainOperationDetails
+  /** What a service could not tell of it today, the next sync asks for again. */
+  isUnfinished?: boolean
 }
 export type ChainOperationDetails = {
   /** The type as the token account shows it. */
@@ -313,6 +315,8 @@ export type GenericBridgeHooks = Partial<{
    * ones need not stand here. Intents then have the mode as their `type`; an unknown one throws.
    */
   modes: Readonly<Record<string, readonly [type: OperationType, amountUse: AmountUse]>>
+  /** Where it does not follow from that: what cannot be done again before the chain has told of it. */
+  modesDoneOnce: readonly string[]
   computeIntentType(transaction: GenericTransaction): string
   /** Where it gives nothing, `craftTransactionData` has the word. */
   buildIntentData(transaction: GenericTransaction, account: Account): { type: string } | undefined
@@ -383,6 +387,8 @@ export type GenericBridgeHooks = Partial<{
   signatureLifetime: number
 
   stakingSupported: boolean
+  /** What can be sent leaves enough to take all stakes back. */
+  keepsFeesForStakes: boolean
   /** Keep the stakes as the account's `stakingPositions`, not as `stakingResources`. */
   usesStakingPositions: boolean
   /** The native entries of `getBalance` add up to the balance; otherwise the first one is all. */
@@ -392,4 +398,6 @@ export type GenericBridgeHooks = Partial<{
   shouldMergeOps: boolean
   /** A new value makes every account of the family sync from its first block again. */
   syncVersion: string
+  /** The family that reads the records of this one, when it is another: `readRecords` names it. */
+  recordSource: string
 }>

@@ -13,6 +13,7 @@ import { TIME_TO_SIGN } from './craft-transaction.ts'
 export const aptosBridgeHooks: GenericBridgeHooks = {
   newTransaction: () => ({ mode: 'send' }),
   computeIntentType: ({ mode = 'send' }) => mode,
+  modesDoneOnce: ['restake'],
 
   feesOf({ fees, options, errors }: AptosTransaction) {
     return fees ? { value: toBigInt(fees), parameters: { options, errors } } : undefined

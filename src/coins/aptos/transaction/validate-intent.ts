@@ -2,6 +2,7 @@ import {
   AmountRequired,
   FeeNotLoaded,
   NotEnoughBalance,
+  NotEnoughGas,
   NotEnoughParentBalanceForFees,
   StakeBelowMinimum,
 } from '#core/errors/coin-errors.ts'
@@ -90,6 +91,7 @@ function findAmountError(intent: Intent, amount: bigint, funds: Funds): Error | 
   if (amount <= 0n) return useAllAmount ? new NotEnoughBalance() : new AmountRequired()
   if (amount > funds.most) return new NotEnoughBalance()
   if (!funds.canPayFee) {
+    if (isTakingMode(type)) return new NotEnoughGas()
     return asset.type === 'native' ? new NotEnoughBalance() : new NotEnoughParentBalanceForFees()
   }
   if (isTakingMode(type)) return useAllAmount ? undefined : findShareError(intent, type, funds)

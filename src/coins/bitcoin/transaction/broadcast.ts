@@ -1,6 +1,8 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
+import { explainLateRefusal } from '#core/bridge-builders/late-refusal.ts'
 import { InvalidTransactionError } from '#core/errors/coin-errors.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
+import type { Operation } from '#core/model/operation.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { patchOperationWithHash } from '#core/operations/operation-id.ts'
 import { hashTransaction } from '../bytes/serialize-transaction.ts'
@@ -19,7 +21,8 @@ export const sending: Sending = {
   async broadcast({ account, signedOperation: { operation, signature } }) {
     const explorer = getExplorer(account.currency.id)
     await checkInputsUnspent(explorer, operation.extra)
-    return patchOperationWithHash(operation, await explorer.broadcastTx(signature))
+    const sent = explorer.broadcastTx(signature).catch(explainLate(explorer, operation))
+    return patchOperationWithHash(operation, await sent)
   },
 
   async nameSent({ account, signedOperation: { operation, signature } }) {
@@ -44,6 +47,12 @@ export const sending: Sending = {
   getLatestBlockTime: async ({ currency }) =>
     Date.parse((await getExplorer(currency.id).getLatestBlock()).time),
 }
+
+/** Some chains of the family let payments expire. */
+export const explainLate = (explorer: Explorer, operation: Operation) =>
+  explainLateRefusal(operation, {
+    getHeight: async () => (await explorer.getLatestBlock()).height,
+  })
 
 const SPENT = 'utxos already spent'
 

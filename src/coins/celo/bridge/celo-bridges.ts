@@ -1,14 +1,16 @@
 import { defer } from 'rxjs'
 import { getEvmEstimationRecipient } from '#coins/evm/transaction/estimation-recipient.ts'
 import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import { listUncounted } from '#core/accounts/pending-operations.ts'
 import { keepReviewedAmount } from '#core/bridge-builders/reviewed-amounts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { FeeNotLoaded, NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
 import { type GenericBridges, genericCoinBridge } from '#core/generic-bridge/generic-bridge.ts'
+import { refuseRepetition } from '#core/generic-bridge/under-way.ts'
 import type { Account } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
-import type { CeloAccount } from '../account.ts'
+import { type CeloAccount, operationTypesByMode } from '../account.ts'
 import { getMovableAmount } from '../staking/movable-amount.ts'
 import { listFeeAccounts } from '../transaction/fee-assets.ts'
 import type { CeloTransaction } from '../transaction.ts'
@@ -25,6 +27,7 @@ export async function createCeloBridges(): Promise<GenericBridges> {
   const generic = accountBridge as unknown as CeloBridge
 
   const prepareTransaction: CeloBridge['prepareTransaction'] = async (account, transaction) => {
+    if (isRepeated(account, transaction)) return transaction
     const prepared = await generic.prepareTransaction(account, settle(account, transaction))
     const { fees, gasLimit, maxFeePerGas, maxPriorityFeePerGas } = prepared
     const estimate = { fees, gasLimit, maxFeePerGas, maxPriorityFeePerGas }
@@ -38,19 +41,25 @@ export async function createCeloBridges(): Promise<GenericBridges> {
     prepareTransaction,
 
     async getTransactionStatus(account, transaction) {
+      if (isRepeated(account, transaction)) return refuseRepetition()
       const status = await generic.getTransactionStatus(account, settle(account, transaction))
       const { feeCurrencyAccountId, mode } = transaction
       const isOwnLimit = ['unlock', 'vote', 'revoke'].includes(mode)
       const isTooMuch = isOwnLimit && status.amount.gt(getMovableAmount(account, transaction))
-      const payers = transaction.feeCurrency ? [] : listFeeAccounts(account)
+      const feeAccounts = listFeeAccounts(account)
+      // Only payments let the user choose what pays.
+      const payers = mode === 'send' && !transaction.feeCurrency ? feeAccounts : []
       const payer = payers.find(({ id }) => id === transaction.subAccountId) ?? payers[0]
       const errors = Object.entries(status.errors).map(([name, error]) =>
         payer && isErrorNamed(error, 'NotEnoughGas')
           ? [name, new CeloFeePayableInToken(undefined, { ticker: payer.token.ticker })]
           : [name, error],
       )
+      const { amount: warning, ...warnings } = status.warnings
+      const canTokenPay = feeAccounts.length > 0 && isErrorNamed(warning, 'CoinsNeededForFees')
       return {
         ...status,
+        warnings: canTokenPay ? warnings : status.warnings,
         ...(feeCurrencyAccountId && { feeCurrencyAccountId }),
         errors: {
           ...(isTooMuch && { amount: new NotEnoughBalance() }),
@@ -95,6 +104,16 @@ export async function createCeloBridges(): Promise<GenericBridges> {
     currencyBridge: { ...currencyBridge, ...celoPreload },
   }
 }
+
+const doneOnce = ['register', 'unlock', 'withdraw', 'activate', 'revoke']
+
+/** Whether the same is on its way already, and the chain would keep the fee for nothing. */
+const isRepeated = (account: Account, { mode, recipient }: CeloTransaction): boolean =>
+  doneOnce.includes(mode) &&
+  listUncounted(account).some(
+    ({ type, transactionRaw }) =>
+      type === operationTypesByMode[mode] && transactionRaw?.recipient === recipient,
+  )
 
 /** What only this family can tell: how much "everything" is, and which withdrawal is meant. */
 function settle(account: Account, transaction: CeloTransaction): CeloTransaction {

@@ -1,6 +1,11 @@
 import { evmCoinApi } from '#coins/evm/coin-api.ts'
 import type { EvmIntent } from '#coins/evm/intent.ts'
-import { AmountRequired, NotEnoughBalance, RecipientRequired } from '#core/errors/coin-errors.ts'
+import {
+  AmountRequired,
+  NotEnoughBalance,
+  NotEnoughGas,
+  RecipientRequired,
+} from '#core/errors/coin-errors.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
 import { findFeeToken } from '../node/fee-currencies.ts'
 import { findStakingType, getGroup } from '../staking/staking-call.ts'
@@ -45,9 +50,7 @@ function validateCeloStakingIntent(
     errors.amount = new AmountRequired(`celo: ${type} requires a positive amount`)
   else if (totalSpent > getCoins(balances)) {
     if (locked === 0n)
-      errors.fees = new NotEnoughBalance(
-        'celo: insufficient CELO balance to cover the network fees',
-      )
+      errors.fees = new NotEnoughGas('celo: insufficient CELO balance to cover the network fees')
     else
       errors.amount = new NotEnoughBalance(
         'celo: insufficient CELO balance for this staking operation',

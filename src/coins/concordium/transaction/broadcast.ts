@@ -1,19 +1,35 @@
+import { bytesToNumberBE } from '@noble/curves/utils.js'
 import { hexToBytes } from '@noble/hashes/utils.js'
+import { explainLateRefusal } from '#core/bridge-builders/late-refusal.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { askProxy } from '../node/proxy.ts'
+import { askProxy, fetchLastBlock } from '../node/proxy.ts'
 import { hashSigned } from './encode-transaction.ts'
 
 export async function broadcast(
   { currencyId, logger }: CoinApiContext,
   signed: string,
 ): Promise<string> {
+  const data = hexToBytes(signed)
+  const path = '/v0/submitRawTransaction'
   const { submissionId } = await askProxy<{ submissionId?: string }>(
     currencyId,
-    '/v0/submitRawTransaction',
+    path,
     {},
-    { data: hexToBytes(signed) },
+    { data },
+  ).catch(
+    // It ends at a time, not at a height.
+    explainLateRefusal(
+      { validUntilHeight: readExpiry(data) },
+      { getHeight: async () => (await fetchLastBlock(currencyId)).time.getTime() / 1000 },
+    ),
   )
   const hash = hashSigned(signed)
   if (submissionId !== hash) logger('concordium', `${hash} is called ${submissionId}`)
   return hash
 }
+
+/** In seconds. Before it come the signature, the sender, three numbers. */
+const EXPIRY_BEGINS = 123
+
+const readExpiry = (signed: Uint8Array): number =>
+  Number(bytesToNumberBE(signed.subarray(EXPIRY_BEGINS, EXPIRY_BEGINS + 8)))

@@ -4,7 +4,7 @@ import type { OpenChain } from '../coin-api.ts'
 
 export type Coins = { free: bigint; bound: Stake[] }
 
-/** The coins first, with those that are staked, then every token that the address has ever received. */
+/** The coins first, with those that are staked, then each stake, then every token ever received. */
 export async function getEvmBalance(
   { config, logger, node, explorer }: OpenChain,
   address: string,
@@ -22,7 +22,11 @@ export async function getEvmBalance(
   const [{ free, bound }, tokens] = await Promise.all([readCoins(), readTokens()])
   const locked = bound.reduce((sum, { amount }) => sum + amount, 0n)
   const coins = { value: free + locked, asset: { type: 'native' }, ...(locked > 0n && { locked }) }
-  return [coins, ...tokens]
+  return [
+    coins,
+    ...bound.map(stake => ({ value: stake.amount, asset: stake.asset, stake })),
+    ...tokens,
+  ]
 }
 
 function indexByContract(assets: Asset[], nativeContracts: string[] = []): Map<string, Asset> {

@@ -4,6 +4,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Account } from '#core/model/account.ts'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
+import { waitBesideRepetition } from '#sandbox/test-account.ts'
 import { openTestWallet, sumOperations } from '#sandbox/test-wallet.ts'
 import { evmCoinApi } from '../coin-api.ts'
 import { readEvmConfig } from '../config.ts'
@@ -33,18 +34,27 @@ test('coins are staked, earn, are taken back and paid out', async () => {
     address: '0x6813Eb9362372EEF6200f3b1dbC3f819671cBA69',
   })
 
-  const act = async (patch: object) => {
+  const check = async (patch: object) => {
     const recipient = account.freshAddress
     const stake = { recipient, valAddress: validator?.address, valId: validator?.id, ...patch }
     const blank = bridge.updateTransaction(bridge.createTransaction(account), stake)
     const transaction = await bridge.prepareTransaction(account, blank)
     const { errors } = await bridge.getTransactionStatus(account, transaction)
+    return { transaction, errors }
+  }
+  const act = async (patch: object) => {
+    const { transaction, errors } = await check(patch)
     expect(errors).toEqual({})
     const signedOperation = await wallet.sign(account, transaction)
     const operation = await bridge.broadcast({ account, signedOperation })
     account = addPendingOperation(account, operation)
-    await chain.mine()
-    account = await wallet.sync(account)
+    await waitBesideRepetition(
+      () => check(patch),
+      async () => {
+        await chain.mine()
+        account = await wallet.sync(account)
+      },
+    )
     expect(account.pendingOperations).toEqual([])
     expect(sumOperations(account)).toEqual(account.balance)
     return account.operations.find(({ hash }) => hash === operation.hash)

@@ -38,7 +38,7 @@ export async function validateEvmIntent(
   const errors: Problems = {
     recipient: isStakingIntent(intent) ? undefined : findRecipientProblem(config, intent),
     amount:
-      totalSpent > held
+      isPaidOut(intent) && totalSpent > held
         ? new NotEnoughBalance()
         : (findAmountProblem(intent, amount) ?? feeProblem),
     [isLegacy ? 'gasPrice' : 'maxFee']: feeProblem,

@@ -31,6 +31,8 @@ const intentTypes: Record<Exclude<SolanaMode, 'send'>, string> = {
 /** In what Solana differs from the others on the generic bridge. */
 export const createSolanaBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks => ({
   syncVersion: '1',
+  // It starts a stake that is there already.
+  modesDoneOnce: ['delegate'],
   computeIntentType({ mode = 'send', raw, subAccountId }: SolanaTransaction) {
     if (raw) return 'raw'
     if (mode === 'send') return subAccountId ? 'token.transfer' : 'transfer'
@@ -57,6 +59,7 @@ export const createSolanaBridgeHooks = (currency: CryptoCurrency): GenericBridge
   }),
 
   stakingSupported: true,
+  keepsFeesForStakes: true,
   partitionsNativeBalance: true,
   enrichStakingResources: async (_currency, _address, _account, resources) => {
     const stakes = resources.delegations.length + resources.unbondings.length

@@ -1,13 +1,14 @@
-import { isValidSuiAddress } from '@mysten/sui/utils'
 import {
   AmountRequired,
   FeeNotLoaded,
   FeeTooHigh,
   NotEnoughBalance,
+  NotEnoughGas,
   NotEnoughParentBalanceForFees,
 } from '#core/errors/coin-errors.ts'
 import { findRecipientError, keepFound } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
+import { isSuiAddress } from '../address.ts'
 import { MINIMUM_STAKE, STAKING_GAS } from '../amounts.ts'
 import {
   SuiLowBalanceAfterStake,
@@ -110,7 +111,7 @@ function findUnstakeError(
   { staked, spendable }: Account,
   gas: bigint,
 ) {
-  if (gas > spendable) return new NotEnoughBalance()
+  if (gas > spendable) return new NotEnoughGas()
   if (staked === undefined) return new SuiStakedObjectNotFound()
   if (useAllAmount) return undefined
   if (amount === 0n) return new AmountRequired()
@@ -126,7 +127,7 @@ function findAddressError(intent: SuiIntent): Error | undefined {
     sender: toLowerHexAddress(sender),
     recipient: recipient && toLowerHexAddress(recipient),
   }
-  return findRecipientError({ ...intent, ...addresses }, isValidSuiAddress(recipient))
+  return findRecipientError({ ...intent, ...addresses }, isSuiAddress(recipient))
 }
 
 function findWarnings(intent: SuiIntent, amount: bigint, account: Account, gas: bigint): Found {

@@ -1,7 +1,7 @@
 import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { findAccount, listTokenBalances } from '../node/ask-indexer.ts'
-import { getLocked, readStakes } from '../staking/stakes.ts'
+import { getLocked, isDelegation, readStakes } from '../staking/stakes.ts'
 import { toAsset } from '../tokens.ts'
 
 const asset = { type: 'native' }
@@ -20,7 +20,8 @@ export async function getTezosBalances(
   const stakes = await readStakes(context, address, account)
   return [
     { value: account.balance, asset, locked: getLocked(account) },
-    ...stakes.map(stake => ({ value: stake.amount, asset, stake })),
+    // Delegated coins are free, and leave without a word to the baker.
+    ...stakes.map(stake => ({ value: isDelegation(stake) ? 0n : stake.amount, asset, stake })),
     ...held,
   ]
 }

@@ -1,6 +1,7 @@
 import { blake2b } from '@noble/hashes/blake2.js'
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { z } from 'zod'
+import { UsedNonceError } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { writeOperationHash } from '../address.ts'
@@ -13,10 +14,10 @@ export async function broadcast(context: CoinApiContext, signed: string): Promis
     return await askNode(context, z.string(), '/injection/operation?chain=main', signed)
   } catch (error) {
     // It answers with status 500 also when it refuses. Then it gives its reasons as a list.
-    if (isHttpError(error) && reasons.safeParse(readJson(error.body)).success) {
-      throw new Error(error.message)
-    }
-    throw error
+    const found = isHttpError(error) ? reasons.safeParse(readJson(error.body)).data : undefined
+    if (!found || !isHttpError(error)) throw error
+    const isUsed = found.some(({ id }) => id.endsWith('.counter_in_the_past'))
+    throw isUsed ? new UsedNonceError(error.message) : new Error(error.message)
   }
 }
 

@@ -1,5 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
-import { InvalidTransactionError } from '#core/errors/coin-errors.ts'
+import { ClocksDiffer } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees } from '#core/model/coin-api.ts'
 import { TronInvalidPayloadError } from '../errors.ts'
 import { getMemo, isContractToken, type TronIntent } from '../intent.ts'
@@ -32,7 +32,7 @@ export async function craftTransaction(
   const timestamp = Date.now()
   if (expiration <= timestamp + TIME_TO_SEND) {
     context.logger('tron/extendExpiration', 'Invalid extension provided', { expiration, timestamp })
-    throw new InvalidTransactionError('The node is too far behind, or this clock too far ahead')
+    throw new ClocksDiffer('The node is too far behind, or this clock too far ahead')
   }
   const raw = encodeTransaction({
     contract,

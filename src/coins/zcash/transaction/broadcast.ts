@@ -1,7 +1,11 @@
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { getExplorer } from '#coins/bitcoin/node/currency-explorer.ts'
-import { checkInputsUnspent, sending as transparent } from '#coins/bitcoin/transaction/broadcast.ts'
+import {
+  checkInputsUnspent,
+  explainLate,
+  sending as transparent,
+} from '#coins/bitcoin/transaction/broadcast.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -23,10 +27,10 @@ export const sending: Sending = {
     if (!isPrivate(operation)) return transparent.broadcast(request)
     const { shieldedNullifiers = [] }: ZcashOperationExtra = operation.extra
     const { id: currencyId } = account.currency
-    if (operation.extra.inputRefs) {
-      await checkInputsUnspent(getExplorer(currencyId), operation.extra)
-    }
-    const txid = await broadcastThroughIndexer(currencyId, signature)
+    const explorer = getExplorer(currencyId)
+    if (operation.extra.inputRefs) await checkInputsUnspent(explorer, operation.extra)
+    const sent = broadcastThroughIndexer(currencyId, signature)
+    const txid = await sent.catch(explainLate(explorer, operation))
     reserveNullifiers(account.id, txid, shieldedNullifiers)
     return patchOperationWithHash(operation, txid)
   },

@@ -50,8 +50,8 @@ function recallBalance(module: ChainModule, account: KnownAccount, { asset }: Ba
   return [{ asset, value, locked: value - toBigInt(known.spendableBalance) }]
 }
 
-export const findTokenAccount = (
-  { hooks }: Pick<ChainModule, 'hooks'>,
+const findTokenAccount = (
+  { hooks }: ChainModule,
   { freshAddress, subAccounts = [] }: KnownAccount,
   assetKey: string,
 ): TokenAccount | undefined =>
@@ -60,7 +60,8 @@ export const findTokenAccount = (
     return asset && getAssetKey(asset) === assetKey
   })
 
-function listKnownAssets({ hooks }: ChainModule, account: KnownAccount): Asset[] {
+/** Of the tokens that the account has had. */
+export function listKnownAssets({ hooks }: ChainModule, account: KnownAccount): Asset[] {
   return (account.subAccounts ?? [])
     .map(({ token }) => hooks.getAssetFromToken?.(token, account.freshAddress))
     .filter(asset => asset !== undefined)

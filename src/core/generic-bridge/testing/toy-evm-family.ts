@@ -206,7 +206,11 @@ export function createToyFamily(
     family,
     currencyIds,
     loadTransaction: async () => ({
-      toTransactionRaw: transaction => ({ family, ...toTransactionCommonRaw(transaction) }),
+      toTransactionRaw: ({ mode, ...common }) => ({
+        family,
+        ...toTransactionCommonRaw(common),
+        ...(mode && { mode }),
+      }),
       fromTransactionRaw: raw => ({ family, ...fromTransactionCommonRaw(raw) }),
       toTransactionStatusRaw,
       fromTransactionStatusRaw,

@@ -31,9 +31,9 @@ function hasText(key: string): boolean {
 // Without a text of its own, an error says only that something went wrong.
 it('has a text for every error that users meet', () => {
   const definition = /defineError(?:<[^(]*>)?\(\s*'(\w+)'/g
-  const names = readSources(/^(renderer|design|coins|core\/errors\/(coin|device))/).flatMap(
-    source => [...source.matchAll(definition)].map(([, name]) => name),
-  )
+  const names = readSources(
+    /^(renderer|design|coins|core\/(network|generic-bridge|errors\/(coin|device)))/,
+  ).flatMap(source => [...source.matchAll(definition)].map(([, name]) => name))
   expect(names.length).toBeGreaterThan(50)
   expect(names.filter(name => !i18n.exists(`errors.${name}.title`))).toEqual([])
 })

@@ -2,6 +2,7 @@ import {
   AmountRequired,
   InvalidAddress,
   NotEnoughBalance,
+  NotEnoughGas,
   RecipientRequired,
 } from '#core/errors/coin-errors.ts'
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
@@ -90,7 +91,7 @@ const checks: Record<string, Check> = {
 const isEarning = (state: string) => state === 'active' || state === 'activating'
 
 function payFees({ errors, fees }: Examination, balance: bigint, amount: bigint): Amounts {
-  if (fees > balance) errors.amount ??= new NotEnoughBalance()
+  if (fees > balance) errors.amount ??= new NotEnoughGas()
   return { amount, totalSpent: fees }
 }
 

@@ -112,7 +112,7 @@ export function PositionAmountFields<T extends TransactionCommon>(
           }
         />
       </Box>
-      {!isTooMuch && isErrorNamed(status.errors.amount, 'NotEnoughBalance') && (
+      {!isTooMuch && isErrorNamed(status.errors.amount, 'NotEnoughGas', 'NotEnoughBalance') && (
         <NotEnoughBalanceForUnstakingAlert
           account={account}
           onClose={props.closeModal}

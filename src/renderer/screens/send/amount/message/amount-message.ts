@@ -15,7 +15,7 @@ type Problem = { type: 'error' | 'warning'; error: Error }
 const expected = ['AmountRequired', 'RecipientRequired']
 
 /** Nothing else matters then. */
-const losses = ['PaymentToNobody', 'PaymentToTokenContract']
+const losses = ['PaymentToNobody', 'PaymentToTokenContract', 'PaymentToIssuer']
 
 /** What the user should know first. */
 export function findProblem({ errors, warnings }: TransactionStatus): Problem | undefined {
