@@ -107,8 +107,8 @@ export const folderOrder: Record<string, string[]> = {
     'dialogs',
     'content-cards',
     'notices',
-    'device-action',
     'lock',
+    'device-action',
   ],
   'renderer/screens': [
     // the device, since others ask it to confirm

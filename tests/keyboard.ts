@@ -19,7 +19,9 @@ function findPlace(name: string): 'focused' | 'before' | 'there' | undefined {
     [element.getAttribute('data-testid'), element.ariaLabel, element.textContent].includes(name)
   if (document.activeElement && isNamed(document.activeElement)) return 'focused'
   const stops = [...document.querySelectorAll('input, button, [tabindex]')]
-  const isUsable = (element: Element) => !element.matches(':disabled, [aria-disabled=true]')
+  // What slides out is inert.
+  const unusable = ':disabled, [aria-disabled=true], [inert] *'
+  const isUsable = (element: Element) => !element.matches(unusable)
   const stop = stops.find(element => isNamed(element) && isUsable(element))
   if (!stop) return undefined
   const { DOCUMENT_POSITION_FOLLOWING } = Node

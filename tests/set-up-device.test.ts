@@ -64,6 +64,12 @@ test('a new device is set up to its first account, also when the window closes h
   await expect
     .poll(() => page.evaluate(() => document.activeElement?.textContent))
     .toBe('Your device is genuine')
+  // What is plugged in now may be another one.
+  device.unplug()
+  device.plug()
+  device.unlock()
+  await approveQuestion(device, 'Allow manager')
+  await sees('Your device is genuine')
   await pressAt(page, 'Continue')
   await pressAt(page, 'Add my first account')
   await tabTo(page, 'modular-asset-dialog-search-input')

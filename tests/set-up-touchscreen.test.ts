@@ -28,6 +28,18 @@ test('a touchscreen device is set up to its first account, whatever is unplugged
   device.continue()
   device.plug()
   await first.sees('Your device is at: New or restore?')
+
+  // One that somebody else has prepared takes its place.
+  device.unplug()
+  device.configure({ onboarded: true })
+  device.plug()
+  await pressAt(first.page, 'No, it came like this')
+  await first.sees('Do not use this device')
+  device.unplug()
+  device.configure({ onboarded: false })
+  device.plug()
+  await first.sees('Your device is at: New or restore?')
+
   device.continue({ road: 'new' })
   await first.sees('Your device is at: Write down word 1 of 24')
   device.continue({ allWords: true })

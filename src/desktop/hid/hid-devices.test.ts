@@ -88,3 +88,16 @@ test('exchanges reports and tells when the device comes and goes', async () => {
   expect(changes).toEqual(['connect', 'disconnect', 'connect'])
   expect(device.opened).toBe(false)
 })
+
+test('tells everybody of a device that somebody finds between two looks', async () => {
+  plugged.splice(0)
+  const changes: string[] = []
+  hid.addEventListener('connect', () => changes.push('connect'))
+  hid.addEventListener('disconnect', () => changes.push('disconnect'))
+  await hid.getDevices()
+  plugged.push(wallet)
+  expect(await hid.getDevices()).toHaveLength(1)
+  plugged.splice(0)
+  expect(await hid.getDevices()).toHaveLength(0)
+  expect(changes).toEqual(['connect', 'disconnect'])
+})

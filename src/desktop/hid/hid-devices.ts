@@ -27,13 +27,14 @@ export function createHidDevices(
   const opened = new Map<string, HIDAsync>()
   let known: HidDeviceFacts[] = []
   let polling: NodeJS.Timeout | undefined
+  let running: Promise<void> | undefined
 
   const list = async () => {
     const { devicesAsync } = await loadLibrary()
     return (await devicesAsync()).flatMap(device => describeDevice(device, vendorIds))
   }
 
-  const poll = async () => {
+  const look = async () => {
     const found = await list()
     const isIn = (devices: HidDeviceFacts[], { id }: HidDeviceFacts) =>
       devices.some(d => d.id === id)
@@ -42,6 +43,14 @@ export function createHidDevices(
     for (const { id } of gone) await lose(id)
     known = found
     for (const device of added) send('hid:connected', device)
+  }
+
+  // A slow look from before would take a device that has just been opened for one that is gone.
+  const poll = () => {
+    running ??= look().finally(() => {
+      running = undefined
+    })
+    return running
   }
 
   const startPolling = () => {
@@ -75,7 +84,8 @@ export function createHidDevices(
 
   const calls: Record<string, (...args: never[]) => unknown> = {
     'hid:list': async () => {
-      known = await list()
+      // Whoever else waits for a device hears of it, too.
+      await poll()
       startPolling()
       return known
     },

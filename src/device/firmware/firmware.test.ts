@@ -251,3 +251,33 @@ test('two devices of one model each get back what their own app remembered', asy
   expect(await installWith(appData)).toBe(appData)
   expect([...stored.values()].map(copy => copy.appData)).toEqual([data.appData, appData])
 })
+
+test('asks whether the data of long ago belongs to this device', async () => {
+  const { storage, stored } = await useEthereumOnce()
+  const device = await onDevice(getDeviceInfo)
+  await listen(
+    withDevice('')(transport =>
+      uninstallAppKeepingData({ transport, device }, 'Ethereum', storage),
+    ),
+  )
+  const [[key, backup] = []] = stored
+  if (!key || !backup) throw new Error('nothing saved')
+  const isAsked = async (keptAt: number | undefined) => {
+    let offered = 0
+    const chooseData = async (copies: AppDataBackup[]) => {
+      offered = copies.length
+      return undefined
+    }
+    stored.set(key, { ...backup, keptAt })
+    await listen(
+      withDevice('')(transport =>
+        installAppRestoringData({ transport, device, chooseData }, 'Ethereum', storage),
+      ),
+    )
+    return offered === 1
+  }
+  const HOUR = 3_600_000
+  expect(await isAsked(undefined)).toBe(true)
+  expect(await isAsked(Date.now() - 25 * HOUR)).toBe(true)
+  expect(await isAsked(Date.now() - 23 * HOUR)).toBe(false)
+})

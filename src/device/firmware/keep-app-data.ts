@@ -20,8 +20,8 @@ export type AppDataStorage = {
 type Place = InstallPlace & { transport: DmkTransportAdapter }
 type RestorePlace = Place & {
   /**
-   * No device tells who it is, so the user knows best which of several copies belongs to it. Nothing
-   * stands for none of them.
+   * No device tells who it is, so the user knows best which of several copies belongs to it, or whether
+   * one of long ago does. Nothing stands for none of them.
    */
   chooseData?: ((copies: AppDataBackup[]) => Promise<AppDataBackup | undefined>) | undefined
   /** The device asks its user whether the app may have its earlier data, and waits. */
@@ -94,7 +94,8 @@ async function restoreAppData(
   // An app that was only updated still has its own data, and newer.
   if (copies.length === 0 || (await readAppData(transport, appName))) return
   const backups = copies.map(({ copy }) => copy)
-  const backup = backups.length > 1 && chooseData ? await chooseData(backups) : backups[0]
+  const isDoubtful = backups.length > 1 || !isRecent(backups[0])
+  const backup = isDoubtful && chooseData ? await chooseData(backups) : backups[0]
   if (!backup) return onDataRefused?.()
   try {
     await onDataRequested?.()
@@ -112,6 +113,11 @@ async function restoreAppData(
     throw error
   }
 }
+
+const DAY = 86_400_000
+
+/** Meanwhile another computer may have kept something newer of the same device. */
+const isRecent = ({ keptAt = 0 }: Partial<AppDataBackup> = {}) => Date.now() - keptAt < DAY
 
 function isRefusal(error: unknown): boolean {
   return (

@@ -16,7 +16,10 @@ const slides = Object.entries(sides).flatMap(([side, transform]): [string, Motio
   const away = { opacity: '0', transform }
   return [
     [`slide-in-from-${side}`, { animation: '0.2s ease-in', keyframes: { from: away, to: atRest } }],
-    [`slide-out-to-${side}`, { animation: '0.2s ease-out', keyframes: { from: atRest, to: away } }],
+    [
+      `slide-out-to-${side}`,
+      { animation: '0.2s ease-out forwards', keyframes: { from: atRest, to: away } },
+    ],
   ]
 })
 

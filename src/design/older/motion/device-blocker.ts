@@ -18,7 +18,8 @@ function count(change: 1 | -1) {
 }
 
 /** Whether a `DeviceBlocker` is mounted anywhere. */
-export const useDeviceBlocked = (): boolean => useSyncExternalStore(subscribe, () => blockers > 0)
+export const isDeviceBlocked = (): boolean => blockers > 0
+export const useDeviceBlocked = (): boolean => useSyncExternalStore(subscribe, isDeviceBlocked)
 
 function subscribe(listener: () => void) {
   listeners.add(listener)

@@ -57,7 +57,7 @@ const Percentage = styled(Text)`
 `
 
 const turn = keyframes`
-  to { transform: rotate(360deg); }
+  to { transform: rotate(270deg); }
 `
 
 /** An arc at rest starts at the top. */

@@ -19,14 +19,12 @@ export function UpdatedTermsPopup({ onClose }: { onClose(): void }) {
   const termsUrl = useLocalizedWebsiteUrl(getPageUrl('terms'))
   return (
     <ModalBody
+      title={t('updatedTerms.title')}
       render={() => (
-        <Box alignItems="center" gap={16} pt={6}>
+        <Box alignItems="center" gap={16}>
           <Box color="primary.c80">
             <StrokeIcons.Note size="L" />
           </Box>
-          <Text ff="Inter|SemiBold" fontSize={6} color="neutral.c100" textAlign="center">
-            {t('updatedTerms.title')}
-          </Text>
           <Text as="div" ff="Inter|Regular" fontSize={4} color="neutral.c80">
             {t('updatedTerms.body.intro')}
             <ul style={{ margin: '12px 0', paddingLeft: 20, listStyle: 'disc' }}>

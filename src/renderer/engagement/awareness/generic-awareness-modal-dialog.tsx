@@ -13,7 +13,7 @@ import {
   isGenericAwarenessModalOpen,
 } from '#renderer/shell/content-cards/awareness-modal.ts'
 import { openContentCardLink } from '#renderer/shell/content-cards/card-links.ts'
-import { openDialog } from '#renderer/shell/store/dialogs.slice.ts'
+import { closeDialog, openDialog } from '#renderer/shell/store/dialogs.slice.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { AwarenessCarouselLayout } from './awareness-carousel-layout.tsx'
 import {
@@ -49,8 +49,13 @@ export function GenericAwarenessModalDialog() {
   const [shownCard, setShownCard] = useState(card)
   if (isOpen && card && card !== shownCard) setShownCard(card)
   const content = readAwarenessCard(shownCard)
+  // A link may name a card that is not whole, or that only a newer wallet can draw.
+  const isEmpty = isOpen && !isAwarenessCardReady(shownCard)
+  useEffect(() => {
+    if (isEmpty) dispatch(closeDialog('GENERIC_AWARENESS_MODAL'))
+  }, [isEmpty, dispatch])
   return (
-    <Dialog open={isOpen} onOpenChange={() => dispatch(closeGenericAwarenessModal())}>
+    <Dialog open={isOpen && !isEmpty} onOpenChange={() => dispatch(closeGenericAwarenessModal())}>
       <DialogContent
         aria-describedby={undefined}
         data-testid="generic-awareness-modal"

@@ -39,8 +39,9 @@ export function AnalyticsConsentDialog({ onDone }: { onDone(): void }) {
   }
 
   function answer(button: string, choices?: ConsentChoices) {
-    report(button)
+    // Only who has said yes is counted.
     void dispatch(recordConsent(choices))
+    report(button)
     onDone()
   }
 

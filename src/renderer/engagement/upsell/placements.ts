@@ -1,5 +1,5 @@
 /** Where the offer of a larger device appears besides the modal at the start. */
-export type UpsellPlacementId = 'notification_center' | 'portfolio' | 'profile'
+export type UpsellPlacementId = 'manager' | 'notification_center' | 'portfolio' | 'profile'
 
 type Placement = {
   /** Its switch among the flag's `banners`. */
@@ -10,6 +10,11 @@ type Placement = {
 }
 
 export const upsellPlacements: Record<UpsellPlacementId, Placement> = {
+  manager: {
+    banner: 'my-taliso', // Unverified: the name of this switch.
+    page: 'Manager',
+    utmContent: 'my_taliso_banner',
+  },
   notification_center: {
     banner: 'notification-center',
     page: 'Notification Center',

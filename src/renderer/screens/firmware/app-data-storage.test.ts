@@ -21,6 +21,17 @@ it('keeps the data of a device app in the database, and finds that of earlier ve
   expect(await appDataStorage.getItem('Game 2.0')).toBeNull()
 })
 
+it.each([
+  ['a newer', { keptAt: 3 }, 3],
+  ['an older', { keptAt: 1 }, 2],
+  ['an undated', {}, 2],
+])('compares %s copy that an earlier version has left', async (_which, date, expected) => {
+  startFakeMainProcess()
+  await appDataStorage.setItem('Game', { ...backup, keptAt: 2 })
+  localStorage.setItem('Game', JSON.stringify({ ...backup, ...date }))
+  expect(await appDataStorage.getItem('Game')).toEqual({ ...backup, keptAt: expected })
+})
+
 it('says what is wrong with a damaged entry', async () => {
   startFakeMainProcess()
   localStorage.setItem('app', '{')

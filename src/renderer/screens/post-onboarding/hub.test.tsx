@@ -91,7 +91,8 @@ it.each<[DeviceModelId, isWidget: boolean, wasRedirected: boolean, path: string,
   ['pelloA', true, false, '/', true],
   ['pelloA', true, true, '/', false],
 ])('%s, on the portfolio: %s, seen: %s, leads to %s', (model, enabled, seen, path, isOpen) => {
-  const { store, wrapper } = setUp(model)
+  // The device before, until the moment of the call.
+  const { store, wrapper } = setUp(model === 'tavro' ? 'pelloA' : 'tavro')
   const params = {
     restovaId: 'restova-x',
     onboardingCompleted: { upsellURI: 'talisokova://restova/restova-prod' },
@@ -103,7 +104,10 @@ it.each<[DeviceModelId, isWidget: boolean, wasRedirected: boolean, path: string,
     () => ({ open: useNavigateToPostOnboardingHub(), at: useLocation() }),
     { wrapper },
   )
-  act(() => result.current.open())
+  act(() => {
+    store.dispatch(initPostOnboarding({ deviceModelId: model, actionsIds: [] }))
+    result.current.open()
+  })
   expect(result.current.at.pathname + result.current.at.search).toContain(path)
   expect(isFinishPostOnboardingOpen(store.getState())).toBe(isOpen)
 })

@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import { usePostOnboardingStatus } from '#core/post-onboarding/use-post-onboarding.tsx'
+import { postOnboardingSelector } from '#core/post-onboarding/post-onboarding.ts'
 import {
   isFeatureSupportedOnDevice,
   useRestovaUpsellUri,
@@ -11,7 +11,7 @@ import {
   hasBeenUpsoldRestovaSelector,
   hasRedirectedToPostOnboardingSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
-import { useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 
 /** The way to the list of next steps, or to the backup service while that has not been offered. */
 export function useNavigateToPostOnboardingHub(): (replace?: boolean) => void {
@@ -21,7 +21,7 @@ export function useNavigateToPostOnboardingHub(): (replace?: boolean) => void {
   const upsellUri = useRestovaUpsellUri(restova)
   const wasUpsold = useAppSelector(hasBeenUpsoldRestovaSelector)
   const wasRedirected = useAppSelector(hasRedirectedToPostOnboardingSelector)
-  const { deviceModelId } = usePostOnboardingStatus()
+  const { getState } = useAppStore()
   const { handleOpen } = useFinishPostOnboardingDrawer()
 
   return replace => {
@@ -29,6 +29,8 @@ export function useNavigateToPostOnboardingHub(): (replace?: boolean) => void {
       void navigate('/post-onboarding', { replace: replace === true })
       return
     }
+    // Whoever calls this may just have begun with another device.
+    const { deviceModelId } = postOnboardingSelector(getState())
     const isUpsellDue =
       isFeatureSupportedOnDevice(restova, deviceModelId) && !!upsellUri && !wasUpsold
     if (isUpsellDue) {

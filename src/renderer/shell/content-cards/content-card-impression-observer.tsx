@@ -40,7 +40,8 @@ export function ContentCardImpressionObserver(props: ContentCardImpressionObserv
   const card = useAppSelector(state => desktopCardsSelector(state).find(card => card.id === id))
   const hasConsent = useAppSelector(analyticsConsentSelector)
 
-  const noteHalf = useEffectEvent((card: ContentCard) => {
+  const noteHalf = useEffectEvent(() => {
+    if (!card) return
     recordImpression(card)
     const properties = { id, ...normalizeContentCardExtras(card.extras), ...additionalProps }
     trackContentCardEvent(CONTENT_CARD_EVENTS.Impression, { ...properties, displayedPosition })
@@ -49,13 +50,17 @@ export function ContentCardImpressionObserver(props: ContentCardImpressionObserv
     if (location) void track('container_impression', { page: getCurrentRouteName(), location })
   })
 
+  const noteLook = useEffectEvent(() => card && dispatch(rememberView(card)))
+
+  // The service may give all cards anew, which makes none of them new to the user.
+  const isKnown = card !== undefined
   useEffect(() => {
-    if (!card || !box.current) return
+    if (!isKnown || !box.current) return
     let look: ReturnType<typeof setTimeout> | undefined
     const stop = observeCrossings(box.current, {
       [HALF]: () => {
-        if (hasConsent) noteHalf(card)
-        else look ??= setTimeout(() => dispatch(rememberView(card)), LOOK)
+        if (hasConsent) noteHalf()
+        else look ??= setTimeout(() => noteLook(), LOOK)
       },
       [MOST]: () => hasConsent && noteMost(),
     })
@@ -63,7 +68,7 @@ export function ContentCardImpressionObserver(props: ContentCardImpressionObserv
       stop()
       clearTimeout(look)
     }
-  }, [card, hasConsent, dispatch])
+  }, [isKnown, hasConsent])
 
   return (
     <div ref={box} className={className}>

@@ -157,8 +157,11 @@ it.each([true, false])('opens and dismisses cards, with consent: %s', async hasC
   )
 })
 
-function drawObserved() {
+const giveCards = () =>
   store.dispatch(setDesktopCards([{ ...makeCard('Tavro'), expiresAt: new Date(5000) }]))
+
+function drawObserved() {
+  giveCards()
   draw(
     <ContentCardImpressionObserver id="Tavro" location="portfolio" displayedPosition={1}>
       A card
@@ -170,6 +173,8 @@ it('reports a card that comes into view, each time once', async () => {
   store.dispatch(updateSettings({ shareAnalytics: true }))
   drawObserved()
   for (const ratio of [0.5, 0.6, 0.85, 0.7, 0.9, 0.3, 0.6]) scrollTo(ratio)
+  act(() => void giveCards()) // anew, and still in view
+  scrollTo(0.6)
   await expect
     .poll(() => events.map(([name]) => name))
     .toEqual([

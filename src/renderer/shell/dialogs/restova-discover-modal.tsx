@@ -27,13 +27,11 @@ export function RestovaDiscoverModalBody({ onClose }: { onClose(): void }) {
 
   return (
     <ModalBody
+      title={t('discoverRestova.title')}
       onClose={onClose}
       render={() => (
         <Box alignItems="center" gap={16}>
           <StrokeIcons.ShieldCheck color="primary.c80" style={{ width: 96, height: 96 }} />
-          <Text ff="Inter|SemiBold" fontSize={6} color="neutral.c100" textAlign="center">
-            {t('discoverRestova.title')}
-          </Text>
           <Text fontSize={4} color="neutral.c80" textAlign="center">
             {t('discoverRestova.description')}
           </Text>

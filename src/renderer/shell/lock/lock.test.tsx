@@ -8,6 +8,7 @@ import { Provider } from 'react-redux'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
 import { Database } from '#main/database/database.ts'
 import { AppProviders } from '#renderer/frame/root/app-providers.tsx'
 import { supplyStoreToDesign } from '#renderer/frame/start/design-host.ts'
@@ -27,6 +28,7 @@ import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
 import { InactivityLock } from './inactivity-lock.ts'
+import { useKeepUnlocked } from './keep-unlocked.ts'
 
 vi.mock(import('#renderer/shell/routes/route-table.ts'), async importOriginal => {
   const original = await importOriginal()
@@ -103,6 +105,11 @@ async function enter(password: string) {
   await act(async () => fireEvent.click(screen.getByText('Unlock')))
 }
 
+function LongWork() {
+  useKeepUnlocked(true)
+  return null
+}
+
 describe('without a key or a movement for the chosen time', () => {
   async function start() {
     vi.useFakeTimers()
@@ -148,6 +155,32 @@ describe('without a key or a movement for the chosen time', () => {
     await wait(61)
     expect(isLocked()).toBe(true)
     app.remove()
+  })
+
+  it.each([
+    ['has a question on the device', DeviceBlocker],
+    ['has something done there', LongWork],
+  ])('waits for an hour at most while somebody %s', async (_what, Work) => {
+    const { store, wait, isLocked } = await start()
+    await act(async () => void store.dispatch(setHasPassword(true)))
+    const work = render(<Work />)
+    await wait(59 * 60)
+    expect(isLocked()).toBe(false)
+    await wait(2 * 60)
+    expect(isLocked()).toBe(true)
+    work.unmount()
+  })
+
+  it('begins to count when the device is done', async () => {
+    const { store, wait, isLocked } = await start()
+    await act(async () => void store.dispatch(setHasPassword(true)))
+    const work = render(<DeviceBlocker />)
+    await wait(90)
+    work.unmount()
+    await wait(50)
+    expect(isLocked()).toBe(false)
+    await wait(11)
+    expect(isLocked()).toBe(true)
   })
 
   it('locks in time although the clock was set back', async () => {

@@ -87,17 +87,18 @@ function useReports(
   device: Device | null | undefined,
   error: Error | null,
 ) {
-  const hasDevice = Boolean(device)
+  // One that is back soon after a failure waits for another attempt.
+  const isAtWork = Boolean(device) && !error
   const reportStart = useEffectEvent(() => onStart?.())
   const reportError = useEffectEvent((error: Error) => onError?.(error))
   const block = useEffectEvent((isBlocked: boolean) => blockNavigation?.(isBlocked))
   useEffect(() => {
-    if (hasDevice) reportStart()
-  }, [hasDevice])
+    if (isAtWork) reportStart()
+  }, [isAtWork])
   useEffect(() => {
     if (error) reportError(error)
   }, [error])
-  useEffect(() => block(hasDevice && !error), [hasDevice, error])
+  useEffect(() => block(isAtWork), [isAtWork])
 }
 
 type ViewProps = TransferProps & { status: LoadImageState }

@@ -8,6 +8,7 @@ import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 import { DeviceActionContent } from '#renderer/shell/device-action/screens/host/device-action-content.tsx'
 import { chooseDeviceStep } from '#renderer/shell/device-action/screens/host/device-step.ts'
 import { DeviceActionLoadingScreen } from '#renderer/shell/device-action/screens/prompts/device-action-loading-screen.tsx'
+import { useKeepUnlocked } from '#renderer/shell/lock/keep-unlocked.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { appDataStorage } from '../app-data-storage.ts'
 import { FirmwareStepLayout } from '../firmware-step-layout.tsx'
@@ -51,6 +52,9 @@ function RunningUpdate(props: Props & { firmware: FirmwareUpdateContext }) {
     if (isOver) finish()
   }, [isOver])
 
+  const isAtWork = !status.error && chooseDeviceStep(status) === 'wait'
+  useKeepUnlocked(isAtWork)
+
   if (status.error) {
     const retry = () => {
       setRepeated(true)
@@ -60,7 +64,7 @@ function RunningUpdate(props: Props & { firmware: FirmwareUpdateContext }) {
   }
   return (
     <FirmwareStepLayout>
-      {chooseDeviceStep(status) === 'wait' ? (
+      {isAtWork ? (
         <FirmwareUpdateProgressView
           {...status}
           deviceModelId={device.modelId}

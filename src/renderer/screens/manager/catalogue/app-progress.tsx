@@ -3,6 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import type { AppManagerState } from '#device/manager/app-manager-state.ts'
 import { useKeepScreenAwake } from '#renderer/shell/bridge/use-keep-screen-awake.ts'
+import { useKeepUnlocked } from '#renderer/shell/lock/keep-unlocked.ts'
 
 type Props = {
   state: Pick<AppManagerState, 'currentAppOp' | 'currentProgressSubject' | 'dataQuestion'>
@@ -20,6 +21,7 @@ export function AppProgress(props: Props) {
   const { t } = useTranslation()
   const progress = useAppProgress(state, name)
   useKeepScreenAwake(true)
+  useKeepUnlocked(!state.dataQuestion) // whom it asks may not be there
 
   const isInstalling = Boolean(installing && isCurrent && progress !== 1)
   const isAsked = state.dataQuestion?.name === name

@@ -1,10 +1,12 @@
 import { useContext, useEffect, useEffectEvent, useMemo } from 'react'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { cn } from '#design/norva/foundations/class-names.ts'
 import { WalletSyncEntryPointView } from '#design/older/choices/wallet-sync-entry-point-view.tsx'
 import { distributeAppStorage } from '#device/manager/app-storage.ts'
 import type { ManagerResult } from '#device/tasks/manager-task.ts'
 import { useAppManager } from '#device/tasks/use-app-manager.ts'
+import { LargeScreenUpsellPlacement } from '#renderer/engagement/upsell/large-screen-upsell-placement.tsx'
 import { MarketEntryPoint } from '#renderer/screens/asset-picker/opening/market-entry-point.ts'
 import { useOpenAssetFlow } from '#renderer/screens/asset-picker/opening/use-open-asset-flow.ts'
 import { appDataStorage } from '#renderer/screens/firmware/app-data-storage.ts'
@@ -82,7 +84,11 @@ export function ManagerDashboard(props: ManagerDashboardProps) {
         isBusy={isBusy}
         onPictureChange={refreshPicture}
       />
-      <WalletSyncEntryPointView entryPoint="manager" />
+      {/* It leads away from the page. */}
+      <div inert={isBusy} className={cn('empty:hidden', isBusy && 'opacity-40')}>
+        <WalletSyncEntryPointView entryPoint="manager" />
+      </div>
+      <LargeScreenUpsellPlacement location="manager" />
       <InstallSuccessBanner state={state} addAccount={currency => openAddAccountFlow(currency)} />
       <DataQuestion question={state.dataQuestion} />
       <DataChoiceDialog choice={manager.dataChoice} />

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type Dispatch, type SetStateAction, useState } from 'react'
 import { from, lastValueFrom } from 'rxjs'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
@@ -92,7 +92,7 @@ function ConnectedDevice() {
 
 function useDeviceInfoRefresh(
   connection: Connection | null,
-  setConnection: (connection: Connection) => void,
+  setConnection: Dispatch<SetStateAction<Connection | null>>,
 ) {
   const dispatch = useAppDispatch()
   return async () => {
@@ -102,7 +102,8 @@ function useDeviceInfoRefresh(
       const deviceInfo = await lastValueFrom(
         withDevice(deviceId)(transport => from(getDeviceInfo(transport))),
       )
-      setConnection({ ...connection, deviceInfo })
+      // Another device may be there by now.
+      setConnection(now => (now?.device.deviceId === deviceId ? { ...now, deviceInfo } : now))
       dispatch(deviceInfoUpdated({ deviceInfo }))
     } catch (error) {
       // What is shown stays as it was.

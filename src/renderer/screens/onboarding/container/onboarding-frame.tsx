@@ -1,7 +1,11 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { preloadImages } from '#design/wallet/device-pictures/preload-images.ts'
 import { OnboardingContext } from './onboarding-context.ts'
-import { keepOnboardingMemory, readOnboardingMemory } from './onboarding-memory.ts'
+import {
+  forgetOnboarding,
+  keepOnboardingMemory,
+  readOnboardingMemory,
+} from './onboarding-memory.ts'
 
 /** What all pages below "/onboarding" share, also those with a route of their own. */
 export function OnboardingFrame({ children }: { children: ReactNode }) {
@@ -10,7 +14,9 @@ export function OnboardingFrame({ children }: { children: ReactNode }) {
     () => ({
       deviceModelId,
       setDeviceModelId: (modelId: NonNullable<typeof deviceModelId>) => {
-        keepOnboardingMemory({ deviceModelId: modelId, path: null, wasNew: false })
+        // It may be another device, also one of the same model.
+        forgetOnboarding()
+        keepOnboardingMemory({ deviceModelId: modelId })
         setModelId(modelId)
       },
     }),

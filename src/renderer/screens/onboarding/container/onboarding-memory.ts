@@ -10,12 +10,12 @@ const schema = z.object({
   useCase: z.enum(Object.values(OnboardingUseCase)).nullable(),
   /** Of the tutorial. */
   path: z.string().startsWith('/onboarding/').nullable(),
-  /** The device had no recovery phrase when the wallet first saw it. */
-  wasNew: z.boolean(),
+  /** The wallet saw how a device of this model got its recovery phrase. */
+  witnessedModelId: z.enum(DEVICE_MODEL_IDS).nullable().default(null),
   /** Of the set-up beside a touchscreen device. */
   companion: z
     .object({
-      /** The wallet saw the device without a recovery phrase, or the user made the phrase earlier. */
+      /** The wallet saw how the device got its recovery phrase, or the user says that they made it. */
       isKnown: z.boolean(),
       /** The device was found genuine: before it had a recovery phrase, or afterwards. */
       check: z.enum(['early', 'late']),
@@ -37,7 +37,7 @@ const nothing: OnboardingMemory = {
   deviceModelId: null,
   useCase: null,
   path: null,
-  wasNew: false,
+  witnessedModelId: null,
   companion: {},
 }
 

@@ -13,6 +13,7 @@ import { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use
 import type { OnboardingState } from '#device/tasks/onboarding-state.ts'
 import { useContactSupport } from '#renderer/shell/device-action/screens/errors/use-contact-support.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
+import { forgetOnboarding } from '../container/onboarding-memory.ts'
 import { ErrorWithRetryPanel } from '../pieces/error-with-retry-panel.tsx'
 
 export type DeviceSurprise = 'touchscreen' | 'alreadySetUp' | 'notSetUp'
@@ -71,6 +72,10 @@ export function DeviceNotice({ surprise, modelId, onChangeUseCase }: Props) {
     )
   }
   const isRisky = surprise === 'alreadySetUp'
+  function warn() {
+    forgetOnboarding()
+    setStrange(true)
+  }
   const goOn = {
     touchscreen: () => navigate(`/onboarding/sync/${modelId}`),
     notSetUp: () => onChangeUseCase(OnboardingUseCase.setupDevice),
@@ -85,7 +90,7 @@ export function DeviceNotice({ surprise, modelId, onChangeUseCase }: Props) {
     >
       <div className="flex gap-8">
         {isRisky && (
-          <ActionButton appearance="gray" onClick={() => setStrange(true)}>
+          <ActionButton appearance="gray" onClick={warn}>
             {t(`${root}.no`)}
           </ActionButton>
         )}

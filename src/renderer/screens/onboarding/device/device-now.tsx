@@ -106,7 +106,7 @@ function DevicePicture({ modelId, text }: { modelId: DeviceModelId; text: string
       <Frame>
         <rect {...screen} rx={3} fill="#000" stroke="#6b6873" strokeWidth={0.5} />
         <foreignObject {...screen}>
-          <div className="flex h-full items-center justify-center px-4 text-center text-[7px] leading-[9px] font-semibold text-[#fff]">
+          <div className="flex h-full items-center justify-center px-4 text-center text-[7px] leading-[9px] font-[600] text-[#fff]">
             {text}
           </div>
         </foreignObject>

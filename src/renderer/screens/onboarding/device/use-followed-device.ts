@@ -14,7 +14,7 @@ export type FollowedDevice = {
   /** Null while nothing is known of it: not every device tells. */
   state: OnboardingState | null
   step: OnboardingStep | undefined
-  /** The wallet has seen it without a recovery phrase. */
+  /** The wallet saw how it got its recovery phrase, or sees it without one. */
   wasNew: boolean
   /** Whether to leave the device to an action, which shows by itself what is in its way. */
   isReady: boolean
@@ -23,30 +23,28 @@ export type FollowedDevice = {
 /** The connected device during its set-up. It is left alone once an action needs it for itself. */
 export function useFollowedDevice({ isNeeded }: { isNeeded: boolean }): FollowedDevice {
   const device = useAppSelector(getCurrentDevice)
-  const [wasNew, setWasNew] = useState(() => readOnboardingMemory().wasNew)
+  const [witnessed, setWitnessed] = useState(() => readOnboardingMemory().witnessedModelId)
   const [isReady, setReady] = useState(false)
   const polled = useOnboardingStatePolling({
     device,
     pollingPeriodMs: PERIOD,
     stopPolling: isNeeded && isReady,
   })
-  const state = device ? polled.onboardingState : null
+  const state = device?.deviceId === polled.readFrom ? polled.onboardingState : null
   const isTelling = !polled.lockedDevice && !polled.allowedError && !polled.fatalError
-  const isNew = state?.isOnboarded === false
 
   const isNowReady = state?.isOnboarded === true || !device || !isTelling
   if (isNowReady !== isReady) setReady(isNowReady)
-  if (isNew && !wasNew) setWasNew(true)
-  useEffect(() => {
-    if (wasNew) keepOnboardingMemory({ wasNew })
-  }, [wasNew])
+  const isWitnessed = state?.isOnboarded === true && polled.wasNew
+  if (device && isWitnessed && witnessed !== device.modelId) setWitnessed(device.modelId)
+  useEffect(() => keepOnboardingMemory({ witnessedModelId: witnessed }), [witnessed])
 
   return {
     device,
     isLocked: polled.lockedDevice,
     state,
     step: isTelling ? state?.currentOnboardingStep : undefined,
-    wasNew: wasNew || isNew,
+    wasNew: (state !== null && polled.wasNew) || witnessed === device?.modelId,
     isReady: isNowReady,
   }
 }

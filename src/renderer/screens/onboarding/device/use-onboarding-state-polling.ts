@@ -21,6 +21,10 @@ type Input = {
 type State = {
   /** As last read, also while a failure passes. */
   onboardingState: OnboardingState | null
+  /** Whose state it is: for a moment, that of the device that was there before. */
+  readFrom: string | null
+  /** Since that device was plugged in, the wallet has seen it without a recovery phrase. */
+  wasNew: boolean
   allowedError: Error | null
   /** It ended the polling, until the device or another input changes. */
   fatalError: Error | null
@@ -29,12 +33,15 @@ type State = {
 
 const initial: State = {
   onboardingState: null,
+  readFrom: null,
+  wasNew: false,
   allowedError: null,
   fatalError: null,
   lockedDevice: false,
 }
 
-type Event = { result: OnboardingPollingResult } | { failure: unknown } | { reset: true }
+type Event =
+  { result: OnboardingPollingResult; deviceId: string } | { failure: unknown } | { reset: true }
 
 /** How far the connected device is with its own set-up. */
 export function useOnboardingStatePolling(input: Input): State & { resetStates(): void } {
@@ -53,7 +60,7 @@ export function useOnboardingStatePolling(input: Input): State & { resetStates()
       pollingPeriodMs,
       allowedErrorChecks: readChecks(),
     }).subscribe({
-      next: result => result && tell({ result }),
+      next: result => result && tell({ result, deviceId }),
       error: failure => tell({ failure }),
     })
     return () => polling.unsubscribe()
@@ -76,11 +83,18 @@ function reduce(before: State, event: Event): State {
   const { onboardingState, allowedError, lockedDevice } = event.result
   const isSameError = before.allowedError?.name === allowedError?.name
   const isSameState = stableStringify(before.onboardingState) === stableStringify(onboardingState)
-  return {
+  const passing = {
     fatalError: null,
     lockedDevice,
     allowedError: isSameError ? before.allowedError : allowedError,
-    onboardingState: allowedError || isSameState ? before.onboardingState : onboardingState,
+  }
+  if (allowedError || !onboardingState) return { ...before, ...passing }
+  const { deviceId: readFrom } = event
+  return {
+    ...passing,
+    onboardingState: isSameState ? before.onboardingState : onboardingState,
+    readFrom,
+    wasNew: !onboardingState.isOnboarded || (before.wasNew && before.readFrom === readFrom),
   }
 }
 

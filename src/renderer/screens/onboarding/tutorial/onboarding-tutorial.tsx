@@ -74,9 +74,11 @@ export function OnboardingTutorial({ useCase, deviceModelId, onUseCaseChange }: 
   const [isPinPromised, setPinPromised] = useState(false)
   const [isPhrasePromised, setPhrasePromised] = useState(false)
   const [connectedDevice, setConnectedDevice] = useState<Device | null>(null)
-  const [isGenuine, setGenuine] = useState(false)
+  const [genuineId, setGenuineId] = useState<string | null>(null)
   const followed = useFollowedDevice({ isNeeded: screen === 'genuineCheck' || way.isDeviceDone })
   const { device, step } = followed
+  // What is plugged in afterwards may be another device.
+  const isGenuine = genuineId !== null && (!device || device.deviceId === genuineId)
   const surprise = way.isDeviceDone ? undefined : findSurprise({ ...followed, useCase })
   const otherRoad = surprise || way.isDeviceDone || !step ? undefined : findOtherRoad(useCase, step)
   const isOffTheWay = surprise !== undefined || otherRoad !== undefined
@@ -103,7 +105,7 @@ export function OnboardingTutorial({ useCase, deviceModelId, onUseCaseChange }: 
     connectedDevice,
     setConnectedDevice,
     isGenuine,
-    onGenuineCheckPassed: () => setGenuine(true),
+    onGenuineCheckPassed: () => setGenuineId(device?.deviceId ?? null),
     handleHelp: () => openHelpDrawer(screen),
     goOn: () => way.goOn(step),
   }

@@ -29,10 +29,14 @@ export function useActionStarts(): ActionStarts {
     syncAccounts: () => openDrawer(),
     customImage: () => {
       if (!deviceModelId || !isCustomLockScreenSupported(deviceModelId)) return
-      setDrawer(CustomLockScreenDrawer, {
-        deviceModelId,
-        setHasCustomLockScreen: hasPicture => hasPicture && complete('customImage'),
-      })
+      setDrawer(
+        CustomLockScreenDrawer,
+        {
+          deviceModelId,
+          setHasCustomLockScreen: hasPicture => hasPicture && complete('customImage'),
+        },
+        { preventBackdropClick: true },
+      )
     },
     discoverWallet: () => dispatch(openProductTour()),
     ...(openRestova && { restova: openRestova }),

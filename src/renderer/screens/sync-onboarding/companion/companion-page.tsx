@@ -73,7 +73,11 @@ function CompanionPage({ modelId }: { modelId: DeviceModelId }) {
           <DeviceNotice
             surprise="alreadySetUp"
             modelId={modelId}
-            onChangeUseCase={() => keep({ isKnown: true, seedConfiguration: 'already_seeded' })}
+            // It may be another device than the one that was checked.
+            onChangeUseCase={() => {
+              keep({ isKnown: true, check: undefined, seedConfiguration: 'already_seeded' })
+              check.restart()
+            }}
           />
         </main>
       ) : (

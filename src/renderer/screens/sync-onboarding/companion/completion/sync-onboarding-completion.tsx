@@ -72,7 +72,7 @@ function CompletionView({ deviceModelId, seedConfiguration }: Props) {
       </div>
       <div className="relative flex flex-col items-center gap-32 text-center">
         <DeviceIllustration deviceId={deviceModelId} size={200} />
-        <h1 className="w-320 heading-2-semi-bold text-balance">
+        <h1 className="w-[320px] heading-2-semi-bold text-balance">
           {t('syncOnboarding.companion.completion', { productName })}
         </h1>
       </div>

@@ -23,7 +23,7 @@ export function SyncOnboardingCompanionLayout(props: Props) {
         productName={productName}
       />
       <main className="flex justify-center gap-40 px-40 pb-40">
-        {device && <aside className="sticky top-80 w-320 min-w-0 self-start">{device}</aside>}
+        {device && <aside className="sticky top-80 w-[320px] min-w-0 self-start">{device}</aside>}
         <div className="flex w-480 shrink-0 flex-col gap-16">
           <h1 className="mb-8 heading-2-semi-bold text-balance">
             {t('syncOnboarding.manual.titleTwoStep')}

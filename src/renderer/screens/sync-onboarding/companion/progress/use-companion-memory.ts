@@ -25,6 +25,6 @@ export function useCompanionMemory(modelId: DeviceModelId) {
       [],
     ),
     /** With a device that has just left its box. */
-    startAfresh: useCallback(() => setMemory({ isKnown: true }), []),
+    startAfresh: useCallback(() => setMemory({}), []),
   }
 }

@@ -46,37 +46,40 @@ export function useCompanion(modelId: DeviceModelId): Companion {
   const hasSyncStep = useHasSyncStep()
   const [isSetUp, setSetUp] = useState(false)
   const [isCheckWanted, setCheckWanted] = useState(false)
-  const check = useSoftwareCheck({
-    device,
-    isWanted: isCheckWanted,
-    onGenuine: () => keep({ check: isSetUp ? 'late' : 'early' }),
-  })
-  const isCheckOver = check.phase.name === 'over'
 
   // What a drawer does on the device needs it for itself.
   const { open, Component } = useContext(DrawerContext).state
   const isDrawerOpen = open && Component !== SyncOnboardingTroubleshootingDrawer
+  const check = useSoftwareCheck({
+    device,
+    isWanted: isCheckWanted,
+    isInUse: isDrawerOpen,
+    onGenuine: () => keep({ check: isSetUp ? 'late' : 'early' }),
+  })
+  const isCheckOver = check.phase.name === 'over'
   const isBusy = check.isRunning || isDrawerOpen
-  const { onboardingState, lockedDevice, allowedError, fatalError } = useOnboardingStatePolling({
+  const polled = useOnboardingStatePolling({
     device,
     pollingPeriodMs: POLLING_PERIOD,
     stopPolling: isSetUp || isBusy,
   })
+  const { onboardingState, wasNew, lockedDevice, allowedError, fatalError } = polled
   const state = onboardingState
   // A bootloader and an open app tell no state. The check leaves the app and finds an update.
   const isMute =
     fatalError !== null || (!state && isErrorNamed(allowedError, 'TransportStatusError'))
   const stepKey = state ? findStep({ state, memory, hasSyncStep, isCheckOver }) : undefined
-  const isStrange = state?.isOnboarded === true && !memory.isKnown
+  const isStrange = state?.isOnboarded === true && !memory.isKnown && !wasNew
 
-  const isNowSetUp = state !== null && isRecoveryPhraseDone(state, memory)
+  const isNowSetUp = state !== null && !isStrange && isRecoveryPhraseDone(state, memory)
   if (isNowSetUp !== isSetUp) setSetUp(isNowSetUp)
   const isNowCheckWanted = isMute || (stepKey === 'Check' && !isStrange)
   if (isNowCheckWanted !== isCheckWanted) setCheckWanted(isNowCheckWanted)
 
   const learn = useEffectEvent((state: OnboardingState) => {
+    if (isStrange) return
     if (isBeforeSetUp(state) && !isCheckOver) return startAfresh()
-    if (!state.isOnboarded) keep({ isKnown: true })
+    if (state.isOnboarded && wasNew) keep({ isKnown: true })
     const seedConfiguration = findSeedConfiguration(state)
     const isNews = !state.isOnboarded || !memory.seedConfiguration
     if (seedConfiguration && isNews) keep({ seedConfiguration })
@@ -92,7 +95,7 @@ export function useCompanion(modelId: DeviceModelId): Companion {
     state,
     stepKey: isMute ? 'Check' : stepKey,
     isLocked: lockedDevice || (check.phase.name === 'checking' && check.phase.isLocked === true),
-    isLost: isNeeded && !isDrawerOpen && (!device || isSilent),
+    isLost: isNeeded && !isStrange && !isDrawerOpen && (!device || isSilent),
     isStrange,
     check,
     hasSyncStep,

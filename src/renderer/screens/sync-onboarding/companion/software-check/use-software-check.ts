@@ -21,7 +21,13 @@ export type SoftwareCheckPhase =
 
 const begin: SoftwareCheckPhase = { name: 'checking' }
 
-type Options = { device: Device | null; isWanted: boolean; onGenuine(): void }
+type Options = {
+  device: Device | null
+  isWanted: boolean
+  /** A drawer updates the device, or gives it another language. */
+  isInUse: boolean
+  onGenuine(): void
+}
 
 export type SoftwareCheck = {
   phase: SoftwareCheckPhase
@@ -33,7 +39,8 @@ export type SoftwareCheck = {
 }
 
 /** Runs by itself while it is wanted, and anew for a device that was away. */
-export function useSoftwareCheck({ device, isWanted, onGenuine }: Options): SoftwareCheck {
+export function useSoftwareCheck(options: Options): SoftwareCheck {
+  const { device, isWanted, isInUse, onGenuine } = options
   const [phase, setPhase] = useState(begin)
   const { deviceSupport } = LANGUAGES[useAppSelector(languageSelector)]
   const deviceId = device?.deviceId
@@ -62,9 +69,9 @@ export function useSoftwareCheck({ device, isWanted, onGenuine }: Options): Soft
     return () => running.unsubscribe()
   }, [job, deviceId])
 
-  // An update restarts the device. What was offered stays offered.
+  // An update restarts the device. Otherwise what comes next may be another one.
   const hasOffer = phase.name === 'update' || phase.name === 'language'
-  const reset = useEffectEvent(() => !hasOffer && setPhase(begin))
+  const reset = useEffectEvent(() => !(hasOffer && isInUse) && setPhase(begin))
   // biome-ignore lint/correctness/useExhaustiveDependencies: another connection begins anew
   useEffect(() => () => void reset(), [deviceId])
 

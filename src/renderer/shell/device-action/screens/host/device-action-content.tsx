@@ -5,6 +5,7 @@ import {
   useTrackAddAccountDeviceErrors,
   useTrackReceiveDeviceErrors,
 } from '#renderer/shell/analytics/use-track-device-errors.ts'
+import { useKeepUnlocked } from '#renderer/shell/lock/keep-unlocked.ts'
 import {
   analyticsConsentSelector,
   lastSeenDeviceSelector,
@@ -54,6 +55,7 @@ export function DeviceActionContent<Result extends object>(props: Props<Result>)
   useTrackAddAccountDeviceErrors({ ...reported, userMustConnectDevice: step === 'connect' })
   useTrackReceiveDeviceErrors(reported)
   useReports(props)
+  useKeepUnlocked(step === 'installApp' || step === 'sending')
 
   if (payload) return Result ? <Result {...payload} /> : <DeviceActionLoadingScreen />
   const View = props.views?.[step] ?? stepViews[step]
