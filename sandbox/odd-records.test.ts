@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { flattenAccounts } from '#core/accounts/account-parts.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { loadChainModules } from '#core/generic-bridge/chain-module.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Account } from '#core/model/account.ts'
@@ -68,6 +69,46 @@ test.each(families)('$family: an odd record does not stop an account', async ({ 
   expect(failures).toEqual([])
   expect(tries).toBeGreaterThan(10)
   await wallet.sandbox.stop()
+})
+
+const withValidators = [
+  ...['aleo', 'aptos', 'cardano', 'celo', 'cosmos', 'hedera', 'mina', 'multiversx', 'near'],
+  ...['solana', 'tezos', 'tron'],
+]
+
+test('an odd validator hides no other', async () => {
+  const { sandbox } = await openTestWallet('cosmos')
+  const failures: string[] = []
+  let now = Date.now()
+  for (const currencyId of withValidators) {
+    const currency = getCryptoCurrencyById(currencyId)
+    const { api, context } = (await loadChainModules(currency.family))(currency)
+    const count = async () => {
+      // No cache keeps a list for so long.
+      now += 3_600_000
+      vi.useFakeTimers({ toFake: ['Date'], now })
+      const all = await readAllPages(cursor => api.getValidators(context, cursor ? { cursor } : {}))
+      return all.length
+    }
+    const answers = recordAnswers()
+    const whole = await count()
+    answers.repeat()
+    expect(whole, currencyId).toBeGreaterThan(0)
+    for (const [question, answer] of [...answers.known]) {
+      // What a contract tells is no list of records.
+      if (question.includes('"jsonrpc"')) continue
+      for (const [damage, damaged] of damageRecords(await answer.clone().text())) {
+        answers.known.set(question, new Response(damaged, answer))
+        const rest = await count().catch(String)
+        if (typeof rest === 'string' || rest < whole - 1)
+          failures.push(`${currencyId}: ${damage}: ${rest}`)
+      }
+      answers.known.set(question, answer)
+    }
+    answers.stop()
+  }
+  expect(failures).toEqual([])
+  await sandbox.stop()
 })
 
 const start = Date.now()

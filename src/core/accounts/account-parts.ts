@@ -68,6 +68,12 @@ export function listTokenAccounts(account: AccountLike): TokenAccount[] {
   return hasTokenAccountType(account) ? [] : (account.subAccounts ?? [])
 }
 
+/** On chains that ask each account which tokens it takes: those that it takes now. */
+export function listAcceptedTokens(account: AccountLike): TokenCurrency[] {
+  const accepted = listTokenAccounts(account).filter(({ isGivenUp }) => !isGivenUp)
+  return accepted.map(({ token }) => token)
+}
+
 export function subAccountById(account: Account, id: string): TokenAccount | undefined {
   return listTokenAccounts(account).find(subAccount => subAccount.id === id)
 }

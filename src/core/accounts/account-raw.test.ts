@@ -91,7 +91,10 @@ describe('the stored form of an account', () => {
 
   it('finds the operations of tokens again under their transaction', async () => {
     const account = makeTestAccount('0xab')
-    const tokenAccount = makeTestTokenAccount(account, { details: { state: 'frozen' } })
+    const tokenAccount = makeTestTokenAccount(account, {
+      details: { state: 'frozen' },
+      isGivenUp: true,
+    })
     const transfer = makeTestOperation(tokenAccount.id, { hash: 'one' })
     const subAccounts = [{ ...tokenAccount, operations: [transfer], pendingOperations: [] }]
     const operations = ['one', 'two'].map(hash => makeTestOperation(account.id, { hash }))

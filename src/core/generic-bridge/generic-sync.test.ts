@@ -2,12 +2,14 @@ import * as fc from 'fast-check'
 import { firstValueFrom } from 'rxjs'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { makeTestAccount, testToken } from '#core/accounts/account-fixtures.ts'
+import { listAcceptedTokens } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAccountSync } from '#core/bridge-builders/account-sync.ts'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
+import type { ChainOperation, GenericBridgeHooks } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { getSignedAmount } from '#core/operations/operation-parts.ts'
 import type { ChainModules } from './chain-module.ts'
 import { createCoinApiContext } from './coin-api-context.ts'
@@ -111,6 +113,24 @@ test('without the list of tokens, coins and known tokens go on, and new ones com
   }
 })
 
+test('a token that the list drops stays, and one that was given up can be accepted anew', async () => {
+  const chain = new MemoryChain()
+  const movement = { type: 'IN', amount: 5 } as const
+  chain.mine([{ coin: movement, token: movement, fee: 0, failed: false }])
+  const { getBalance } = chain.api
+  let account = await syncOnce(chain, makeTestAccount(OWNER))
+  const read = async () => {
+    account = await syncOnce(chain, account, async () => undefined, { syncVersion: 'new list' })
+    const [token] = account.subAccounts ?? []
+    return [Number(token?.balance), token?.operationsCount, listAcceptedTokens(account).length]
+  }
+  expect(await read()).toEqual([5, 1, 1])
+  chain.api.getBalance = () => [{ value: 5n, asset: { type: 'native' } }]
+  expect(await read()).toEqual([0, 1, 0])
+  chain.api.getBalance = getBalance
+  expect(await read()).toEqual([5, 1, 1])
+})
+
 test('a known token whose balance nobody tells keeps it', async () => {
   const chain = new MemoryChain()
   const movement = { type: 'IN', amount: 5 } as const
@@ -157,10 +177,80 @@ test('what a service lists hours late is found, and what it lists no longer stay
 
   pay(4)
   listOnly(value => value === 4n)
-  const anew = await sync(settled, '2')
-  expect(asked.at(-1)).toBe(0)
-  expect([amounts(anew), anew.operationsCount]).toEqual([[4, 3, 5], 3])
+  // A height of 0 asks for the whole past of an account that is there already.
+  for (const blockHeight of [settled.blockHeight, 0]) {
+    const anew = await sync({ ...settled, blockHeight }, '2')
+    expect(asked.at(-1)).toBe(0)
+    expect([amounts(anew), anew.operationsCount]).toEqual([[4, 3, 5], 3])
+  }
   vi.useRealTimers()
+})
+
+test('an odd record is asked for again the next day, until it can be read', async () => {
+  const chain = new MemoryChain()
+  const { listOperations } = chain.api
+  const pay = (amount: number) =>
+    chain.mine([{ coin: { type: 'IN', amount }, fee: 0, failed: false }])
+  let isOdd = true
+  const asked: number[] = []
+  chain.api.listOperations = async (context, address, options) => {
+    asked.push(options.minHeight)
+    const { items } = await listOperations(context, address, options)
+    const read = (item: ChainOperation) => {
+      if (isOdd && item.value === 5n) throw new Error('odd')
+      return [item]
+    }
+    return { items: await readRecords('evm', items, read) }
+  }
+  const HOUR = 3_600_000
+  pay(5)
+  pay(3)
+  for (let blocks = 0; blocks < 40; blocks++) chain.mine([])
+  let account = makeTestAccount(OWNER)
+  const known: unknown[] = []
+  const start = Date.UTC(2025, 0, 1)
+  for (const hours of [1, 2, 25, 26, 49, 50, 73]) {
+    if (hours === 49) isOdd = false
+    vi.setSystemTime(start + hours * HOUR)
+    account = await syncOnce(chain, account)
+    known.push([asked.at(-1) === 0, account.operationsCount])
+  }
+  vi.useRealTimers()
+  expect(known).toEqual([
+    [true, 1],
+    [false, 1],
+    [true, 1],
+    [false, 1],
+    [true, 2],
+    [false, 2],
+    [false, 2],
+  ])
+})
+
+test('a transaction that was not told whole is read again by the next sync', async () => {
+  const chain = new MemoryChain()
+  const { listOperations } = chain.api
+  const asked: number[] = []
+  chain.api.listOperations = async (context, address, options) => {
+    const { items } = await listOperations(context, address, options)
+    const isUnfinished = asked.push(options.minHeight) === 1
+    return { items: items.map(item => ({ ...item, isUnfinished })) }
+  }
+  chain.mine([{ coin: { type: 'IN', amount: 5 }, fee: 0, failed: false }])
+  for (let blocks = 0; blocks < 40; blocks++) chain.mine([])
+  let account = makeTestAccount(OWNER)
+  for (let syncs = 0; syncs < 3; syncs++) account = await syncOnce(chain, account)
+  expect(asked.map(height => height > 0)).toEqual([false, false, true])
+})
+
+test('a payment that the chain takes back does not stay when all is read anew', async () => {
+  const chain = new MemoryChain()
+  chain.mine([{ coin: { type: 'IN', amount: 5 }, fee: 0, failed: false }])
+  const account = await syncOnce(chain, makeTestAccount(OWNER))
+  chain.rollBack(chain.height - 1)
+  for (let blocks = 0; blocks < 5; blocks++) chain.mine([])
+  const anew = await syncOnce(chain, account, undefined, { syncVersion: '2' })
+  expect([Number(anew.balance), anew.operations]).toEqual([0, []])
 })
 
 test('a new version tells known operations in its own way', async () => {
@@ -204,7 +294,7 @@ test('what later transactions ask for is kept with stakes and token accounts', a
 async function syncOnce(
   chain: MemoryChain,
   account: Account,
-  getTokenFromAsset = async () => testToken,
+  getTokenFromAsset: GenericBridgeHooks['getTokenFromAsset'] = async () => testToken,
   hooks: GenericBridgeHooks = {},
 ): Promise<Account> {
   const modules: ChainModules = currency => ({

@@ -7,6 +7,7 @@ import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { SyncConfig } from '#core/model/account-bridge.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
+import { countLeftOut } from '#core/network/read-records.ts'
 import type { ChainModule, ChainModules } from './chain-module.ts'
 import { findNewestHeight, isBehind, keepAsKnown, OPEN_BLOCKS } from './node-behind.ts'
 import { arrangeHistory, attachSubOperations, updateHistory } from './reading/account-history.ts'
@@ -33,7 +34,8 @@ async function readAccount(
   { blacklistedTokenIds }: SyncConfig,
   signal: AbortSignal,
 ): Promise<Partial<Account>> {
-  const { api, context, hooks } = module
+  const { api, context, family, hooks } = module
+  const { recordSource = family } = hooks
   const { address, initialAccount } = info
   hooks.getChainSpecificRules?.().getAccountShape?.(address)
 
@@ -43,7 +45,9 @@ async function readAccount(
     log('accounts', `the list of tokens of ${info.currency.id} gives no answer`, error)
     return initialAccount?.syncHash
   })
-  const isHistoryValid = initialAccount !== undefined && initialAccount.syncHash === syncHash
+  const oddHash = `${syncHash ?? ''} odd ${new Date().toISOString().slice(0, 10)}`
+  const isHistoryValid =
+    initialAccount !== undefined && [syncHash, oddHash].includes(initialAccount.syncHash)
   const fromHeight = isHistoryValid ? getFirstOpenHeight(initialAccount, module) : 0
   const firstRead =
     fromHeight > 0 && initialAccount ? findLateHeight(initialAccount, fromHeight) : 0
@@ -54,6 +58,7 @@ async function readAccount(
   const owner = { id: identity.id, freshAddress: address }
   const subAccounts = initialAccount?.subAccounts ?? []
   const doubtful = listDoubtful(initialAccount, fromHeight)
+  const leftOut = countLeftOut(recordSource)
   const holder = { freshAddress: address, subAccounts }
   const [items, found, staking, details] = await Promise.all([
     readHistory(module, address, { fromHeight: firstRead, doubtful }, signal),
@@ -72,7 +77,7 @@ async function readAccount(
   })
   const named = assets.filter(findToken)
   const balances = await addMissingBalances(module, holder, found, named, block.height)
-  const movements = toOperations(items, owner)
+  const movements = toOperations(items, owner, recordSource)
   const adapted = hooks.adaptOperations?.(owner, movements) ?? movements
   const history = arrangeHistory(adapted, owner, findToken)
   const keptHeight = fromHeight || findUnlistedHeight(items, block.height, initialAccount)
@@ -94,6 +99,8 @@ async function readAccount(
     isReadAnew: !isHistoryValid,
     isAddressUsed: operations.length > 0 || native.balance.gt(0),
   })
+  const isWhole = isComplete && !items.some(({ isUnfinished }) => isUnfinished)
+  const isOdd = countLeftOut(recordSource) > leftOut || initialAccount?.syncHash === oddHash
   return {
     ...identity,
     blockHeight: block.height,
@@ -101,8 +108,9 @@ async function readAccount(
     operations: attachSubOperations(operations, updatedSubAccounts),
     ...(keptHeight === 0 && { operationsCount: operations.length }),
     ...(hooks.getTokenFromAsset && { subAccounts: updatedSubAccounts }),
-    // Later syncs begin behind a token that is missing now. Without a hash, the next one reads all.
-    syncHash: isComplete ? syncHash : undefined,
+    // Later syncs begin behind what is missing now. Without a hash, the next one reads all; behind an odd
+    // record, which may stay so for good, one a day does.
+    syncHash: isWhole ? (isOdd ? oddHash : syncHash) : undefined,
     ...staking,
     ...details,
   }
@@ -172,9 +180,11 @@ function findUnlistedHeight(
   const hasBegunAnew = !account || height < account.blockHeight
   if (hasBegunAnew) return 0
   const heights = items.map(({ tx }) => tx.block.height - 1)
+  // What was open at the last sync may have left the chain since.
+  const settled = (account.blockHeight || height) - OPEN_BLOCKS
   return Math.max(
     0,
-    heights.reduce((oldest, one) => Math.min(oldest, one), height - OPEN_BLOCKS),
+    heights.reduce((oldest, one) => Math.min(oldest, one), settled),
   )
 }
 

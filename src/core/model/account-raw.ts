@@ -1,6 +1,6 @@
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import type { AccountReadiness, Nft } from './account.ts'
-import type { BalanceHistoryCache } from './balance-history.ts'
+import type { BalanceHistoryCache, BalanceMovement } from './balance-history.ts'
 import type { OperationRaw } from './operation.ts'
 import type { StakingPositionRaw, StakingResourcesRaw } from './staking.ts'
 import type { SwapHistoryEntryRaw } from './swap-history.ts'
@@ -14,6 +14,7 @@ type HoldingRaw = {
   operations: OperationRaw[]
   pendingOperations: OperationRaw[]
   balanceHistoryCache?: BalanceHistoryCache
+  olderMovements?: BalanceMovement[]
   swapHistory?: SwapHistoryEntryRaw[]
 }
 
@@ -50,5 +51,6 @@ export type TokenAccountRaw = HoldingRaw & {
   /** The token as it was known; files of older versions lack it. */
   token?: TokenCurrency
   details?: Record<string, unknown>
+  isGivenUp?: boolean
   starred?: boolean
 }

@@ -1,7 +1,7 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
 import type { TokenAccountRaw } from './account-raw.ts'
-import type { BalanceHistoryCache } from './balance-history.ts'
+import type { BalanceHistoryCache, BalanceMovement } from './balance-history.ts'
 import type { Operation } from './operation.ts'
 import type { StakingPosition, StakingResources } from './staking.ts'
 import type { SwapHistoryEntry } from './swap-history.ts'
@@ -19,6 +19,8 @@ type Holding = {
   /** Broadcast, but not yet seen by a sync. Newest first. */
   pendingOperations: Operation[]
   balanceHistoryCache: BalanceHistoryCache
+  /** Of operations that are no longer stored. To be read by `listOlderMovements`. */
+  olderMovements?: BalanceMovement[]
   swapHistory: SwapHistoryEntry[]
 }
 
@@ -56,6 +58,8 @@ export type TokenAccount = Holding & {
   token: TokenCurrency
   /** What the family knows of it beside the balance, such as that it is frozen. Stored as JSON. */
   details?: Record<string, unknown>
+  /** The chain no longer lists it with the account, which may have to accept it anew. */
+  isGivenUp?: boolean
 }
 
 export type AccountLike = Account | TokenAccount

@@ -9,6 +9,16 @@ export const NotThereYet = defineError('NotThereYet')
 /** So many records that all cannot be read are not odd: the service writes in another form. */
 const TOO_MANY = 10
 
+const leftOut = new Map<string, number>()
+
+/** How many records of this source have been left out since the wallet was opened. */
+export const countLeftOut = (source: string): number => leftOut.get(source) ?? 0
+
+export function leaveOut(source: string, what: string, error: unknown): void {
+  leftOut.set(source, countLeftOut(source) + 1)
+  log('odd-record', `${source}: ${what} is left out`, toError(error).message)
+}
+
 /**
  * What `read` makes of each record, in one list. Services write odd ones now and then, and one must not
  * hold up a whole account: a record at which `read` fails is left out. So everything that looks into a
@@ -16,7 +26,10 @@ const TOO_MANY = 10
  * follows from `records`.
  */
 export async function readRecords<Record, Item>(
-  /** For the log. */
+  /**
+   * The family, for all that its accounts are made of: they are read anew later, when the service may have
+   * mended the record. What everybody is shown alike, such as validators, has a name of its own.
+   */
   source: string,
   records: readonly Record[],
   read: (record: Record) => Item[] | Promise<Item[]>,
@@ -29,7 +42,7 @@ export async function readRecords<Record, Item>(
     } catch (error) {
       if (concernsAll(error)) throw error
       failures.push(error)
-      log('odd-record', `${source}: a record is left out`, toError(error).message)
+      leaveOut(source, 'a record', error)
       return []
     }
   })

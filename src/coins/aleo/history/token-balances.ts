@@ -1,6 +1,7 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Balance, BalanceOptions } from '#core/model/coin-api.ts'
 import { CREDITS } from '../modes.ts'
 import { listTransactions, PAGE_SIZE, readInteger, readMapping } from '../node/ask-node.ts'
@@ -31,13 +32,13 @@ export async function getTokenBalances(
 
 /** Those that have moved something for the address, beside the chain's own one. */
 async function listPrograms(currencyId: string, address: string, minHeight: number) {
-  const programs = new Set<string>()
-  for (let offset = 0; ; offset += PAGE_SIZE) {
-    const { transactions, hasNext } = await readTransactions(currencyId, address, offset)
-    const wanted = transactions.filter(({ block_number }) => block_number >= minHeight)
-    for (const { program_id } of wanted) programs.add(program_id)
-    if (!hasNext || wanted.length < transactions.length) break
-  }
+  const found = await readAllPages(async (offset = '0') => {
+    const { transactions, hasNext } = await readTransactions(currencyId, address, Number(offset))
+    const items = transactions.filter(({ block_number }) => block_number >= minHeight)
+    const isLast = !hasNext || items.length < transactions.length
+    return { items, next: isLast ? undefined : String(Number(offset) + PAGE_SIZE) }
+  })
+  const programs = new Set(found.map(({ program_id }) => program_id))
   programs.delete(CREDITS)
   return [...programs]
 }

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { BlockInfo } from '#core/model/coin-api.ts'
-import { plainNumber } from '#core/network/answer-fields.ts'
+import { exactNumber, plainNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { readRecords } from '#core/network/read-records.ts'
@@ -151,7 +151,7 @@ export async function listWaitingTransactions(
   currencyId: string,
 ): Promise<z.infer<typeof waiting>[]> {
   const all = await askNode(currencyId, z.array(z.unknown()), '/memoryPool/transactions')
-  return readRecords('aleo', all, record => [waiting.parse(record)])
+  return readRecords('aleo queue', all, record => [waiting.parse(record)])
 }
 
 /** Of the transition that made an output, once it is in a block. */
@@ -159,14 +159,16 @@ export const findTransition = (currencyId: string, outputId: string): Promise<st
   findOnService(askNode(currencyId, z.string(), `/find/transitionID/${outputId}`))
 
 const committee = z.object({ members: z.record(z.string(), z.unknown()) })
-const member = z.tuple([z.coerce.bigint(), z.boolean(), plainNumber]).rest(z.unknown())
+const member = z.tuple([exactNumber, z.boolean(), plainNumber]).rest(z.unknown())
 
 export async function getCommittee(
   currencyId: string,
 ): Promise<Record<string, z.infer<typeof member>>> {
   const { members } = await askNode(currencyId, committee, '/committee/latest')
-  const known = await readRecords('aleo', Object.entries(members), ([address, facts]) => [
-    [address, member.parse(facts)] as const,
-  ])
+  const known = await readRecords(
+    'aleo validators',
+    Object.entries(members),
+    ([address, facts]) => [[address, member.parse(facts)] as const],
+  )
   return Object.fromEntries(known)
 }

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import { plainNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
@@ -64,23 +65,22 @@ export async function listOwnedRecords(
   uuid: string,
   signal: AbortSignal,
 ): Promise<OwnedRecord[] | undefined> {
-  const records: OwnedRecord[] = []
-  for (let page = 0; ; page++) {
-    signal.throwIfAborted()
+  const readPage = async (page = '0') => {
     const filter = {
       // Nobody knows beforehand which tokens there are: without names, all programs are meant.
       ...(!hasAleoTokens(currencyId) && { programs: [CREDITS] }),
       results_per_page: RESULTS_PER_PAGE,
-      page,
+      page: Number(page),
     }
-    try {
-      const answer = await askScanner(currencyId, '/records/owned', { uuid, filter })
-      const found = z.array(record).parse(answer)
-      records.push(...found)
-      if (found.length < RESULTS_PER_PAGE) return records
-    } catch (error) {
-      if (isHttpError(error) && error.status === 422) return undefined
-      throw error
-    }
+    const answer = await askScanner(currencyId, '/records/owned', { uuid, filter })
+    const items = z.array(record).parse(answer)
+    const isLast = items.length < RESULTS_PER_PAGE
+    return { items, next: isLast ? undefined : String(Number(page) + 1) }
+  }
+  try {
+    return await readAllPages(readPage, signal)
+  } catch (error) {
+    if (isHttpError(error) && error.status === 422) return undefined
+    throw error
   }
 }

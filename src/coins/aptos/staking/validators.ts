@@ -53,7 +53,7 @@ export const getValidators = createAsyncCache(
       }
       return [validator]
     }
-    return readRecords('aptos', rows, read, REQUESTS_AT_ONCE)
+    return readRecords('aptos validators', rows, read, REQUESTS_AT_ONCE)
   },
   ({ currencyId }) => currencyId,
 )

@@ -102,7 +102,11 @@ async function arrangeAccount(
   hiddenTokenIds?: string[],
 ) {
   const balances = tokens.map(token => ({
-    asset: { type: 'token', assetReference: getAssetId(token) },
+    asset: {
+      type: 'token',
+      assetReference: getAssetId(token),
+      assetOwner: owner.freshAddress,
+    },
     value: BigInt(token.amount.toFixed()),
   }))
   const hooks = createCardanoTokenMapping(currency.id)

@@ -1,4 +1,5 @@
 import { toError } from '#core/errors/typed-error.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import { log } from '#core/log/log.ts'
 import type { Validator } from '#core/model/coin-api.ts'
 import type { CardanoConfig } from '../config.ts'
@@ -35,14 +36,11 @@ export async function getCardanoValidators(config: CardanoConfig): Promise<Valid
   })
 }
 
-async function listPools(config: CardanoConfig): Promise<CardanoPool[]> {
-  const pools: CardanoPool[] = []
-  for (let pageNo = 1; ; pageNo++) {
-    const page = await getPools(config, '', pageNo, PAGE_SIZE)
-    pools.push(...page.pools)
-    if (page.pools.length < PAGE_SIZE) return pools
-  }
-}
+const listPools = (config: CardanoConfig): Promise<CardanoPool[]> =>
+  readAllPages(async (pageNo = '1') => {
+    const { pools, isLast } = await getPools(config, '', Number(pageNo), PAGE_SIZE)
+    return { items: pools, next: isLast ? undefined : String(Number(pageNo) + 1) }
+  })
 
 /** All lovelace that will ever be. */
 const MAX_SUPPLY = 45e15

@@ -22,6 +22,7 @@ export function createCeloBridgeHooks(currency: CryptoCurrency): GenericBridgeHo
     balanceOptions,
     getTokenFromAsset,
     getAssetFromToken,
+    recordSource: 'evm',
     newTransaction: () => ({
       mode: 'send',
       feeCurrency: null,

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import { lcdPage } from '#core/generic-bridge/reading/cosmos-lcd.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { getDenom } from '../config.ts'
 import { askNode, askWholeList, getLatestBlock } from '../node/ask-node.ts'
@@ -71,13 +72,16 @@ async function hasStakedSince(
   address: string,
   firstBlock: number,
 ): Promise<boolean> {
-  for (let page = 1; ; page++) {
-    const event = `message.sender='${address}'`
+  const event = `message.sender='${address}'`
+  let isStake = false
+  await readAllPages(async (cursor = '1') => {
+    const page = Number(cursor)
     const { records, isLast } = await searchTransactions(context, event, firstBlock, page)
     // Whatever else such a record tells: one that cannot be read counts, too.
-    const isStake = JSON.stringify(records).includes('MsgWrapped')
-    if (isStake || isLast) return isStake
-  }
+    isStake = JSON.stringify(records).includes('MsgWrapped')
+    return { items: records.slice(0, 1), next: isStake || isLast ? undefined : String(page + 1) }
+  })
+  return isStake
 }
 
 type QueuedMessage = { type: string; fields: Record<string, string> }

@@ -106,9 +106,12 @@ export async function fetchScanList(
     startblock: firstBlock,
     endblock: lastBlock,
   }
+  // The address may end with a key.
+  const [base = '', key = ''] = url.split(/(?=\?)/)
+  const path = `/accounts/${lists[list]}/${encodeURIComponent(address)}`
   const request =
     explorer.type === 'corescan'
-      ? { url: `${url}/accounts/${lists[list]}/${encodeURIComponent(address)}`, params: window }
+      ? { url: serviceUrl(base, path) + key, params: window }
       : { url, params: { module: 'account', action: list, address, ...window } }
   return readPage(await fetchEtherscanLike(request, explorer.retries))
 }
@@ -130,7 +133,7 @@ export async function getEtherscanBlockInternalTransactions(
 }
 
 const readPage = async (served: unknown[]): Promise<ScanPage> => ({
-  records: await readRecords('explorer', served, record => [recordSchema.parse(record)]),
+  records: await readRecords('evm', served, record => [recordSchema.parse(record)]),
   served: served.length,
 })
 

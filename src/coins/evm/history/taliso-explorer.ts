@@ -70,7 +70,7 @@ function createPageReader(config: EvmCurrencyConfig): FetchPage {
     const answer = await retryUnlessRateLimited(ask, retries, PAUSE_MS, canRetry)
     const { data, token: next } = talisoPageSchema.parse(answer)
     return {
-      records: await readRecords(explorerId, data, one => readMined(talisoRecord.parse(one))),
+      records: await readRecords('evm', data, one => readMined(talisoRecord.parse(one))),
       served: data.length,
       token: next,
     }

@@ -2,6 +2,7 @@ import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import {
@@ -39,12 +40,14 @@ const ofToken = tokenRecord.pick({ contract_address: true })
 async function listTokens(address: string, known: Asset[], fromHeight: number): Promise<string[]> {
   const contracts = new Set(known.map(({ assetReference = '' }) => assetReference.toLowerCase()))
   const met = new Set<string>()
-  for (let offset = 0; ; offset += PAGE_SIZE) {
+  await readAllPages(async (cursor = '0') => {
+    const offset = Number(cursor)
     const page = await fetchFilecoinErc20TxsPage(address, { fromHeight, offset })
     const named = await readRecords('filecoin', page, record => [ofToken.parse(record)])
     for (const { contract_address } of named) met.add(contract_address.toLowerCase())
-    if (page.length < PAGE_SIZE) break
-  }
+    const isLast = page.length < PAGE_SIZE
+    return { items: page.slice(0, 1), next: isLast ? undefined : String(offset + PAGE_SIZE) }
+  })
   const store = getCryptoAssetsStore()
   await mapWithConcurrencyLimit(5, [...met], async contract => {
     if (await store.findTokenByAddressInCurrency(contract, 'filecoin')) contracts.add(contract)

@@ -27,9 +27,11 @@ export type NodeRecord = z.infer<typeof nodeRecord>
 
 export const fetchNodes = createAsyncCache(
   async () =>
-    readRecords('hedera', await readMirrorList('nodes', 'network/nodes', { limit: 25 }), record => [
-      nodeRecord.parse(record),
-    ]),
+    readRecords(
+      'hedera nodes',
+      await readMirrorList('nodes', 'network/nodes', { limit: 25 }),
+      record => [nodeRecord.parse(record)],
+    ),
   () => 'nodes',
 )
 

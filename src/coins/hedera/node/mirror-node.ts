@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { getEnv } from '#core/env/env.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import { network } from '#core/network/network.ts'
 import { type Params, requestUrl } from '#core/network/request-format.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
@@ -53,18 +54,5 @@ export async function readMirrorPage(
 }
 
 /** The caller checks the shape of the items. */
-export async function readMirrorList(
-  key: string,
-  path: string,
-  params: Params,
-): Promise<unknown[]> {
-  const all: unknown[] = []
-  const seen = new Set<string>()
-  let next: string | undefined = requestUrl({ url: path, params })
-  while (next && seen.size !== seen.add(next).size) {
-    const found: { items: unknown[]; next?: string } = await readMirrorPage(key, next)
-    all.push(...found.items)
-    next = found.next
-  }
-  return all
-}
+export const readMirrorList = (key: string, path: string, params: Params): Promise<unknown[]> =>
+  readAllPages((next = requestUrl({ url: path, params })) => readMirrorPage(key, next))

@@ -37,7 +37,9 @@ export async function getValidators(
     )
   }
   return {
-    items: await readRecords('mina', content, record => [toValidator(producer.parse(record))]),
+    items: await readRecords('mina validators', content, record => [
+      toValidator(producer.parse(record)),
+    ]),
     ...(!isEnd && next < MAX_VALIDATORS_PAGES && { next: String(next) }),
   }
 }

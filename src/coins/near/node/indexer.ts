@@ -17,12 +17,6 @@ async function askIndexer<Schema extends z.ZodType>(
   return schema.parse((await network({ url, params, exactNumbers: true })).data)
 }
 
-const pageOf = <Item extends z.ZodType>(item: Item) =>
-  z.object({
-    data: z.array(item).nullish(),
-    meta: z.object({ next_page: z.string().nullish() }).nullish(),
-  })
-
 /** Long ones may come as 1e+24. So written they are exact, while the number itself is a little less. */
 const amount = z.coerce
   .string()
@@ -44,8 +38,11 @@ export const transaction = z.object({
 
 export type TransactionRecord = z.infer<typeof transaction>
 
-/** Each transaction is read by itself: the indexer writes odd ones now and then. */
-const transactions = pageOf(z.unknown())
+/** Each record is read by itself: the indexer writes odd ones now and then. */
+const records = z.object({
+  data: z.array(z.unknown()).nullish(),
+  meta: z.object({ next_page: z.string().nullish() }).nullish(),
+})
 
 /** Newest first. */
 export async function fetchNearAccountTransactions(
@@ -53,7 +50,7 @@ export async function fetchNearAccountTransactions(
   address: string,
   { limit, cursor }: { limit?: number; cursor?: string | undefined },
 ): Promise<{ transactions: unknown[]; next?: string }> {
-  const { data, meta } = await askIndexer(context, transactions, `/v3/accounts/${address}/txns`, {
+  const { data, meta } = await askIndexer(context, records, `/v3/accounts/${address}/txns`, {
     limit,
     next: cursor || undefined,
   })
@@ -68,16 +65,14 @@ export async function fetchPools(context: CoinApiContext, address: string): Prom
   return (await askIndexer(context, deposits, path)).map(({ validator_id }) => validator_id)
 }
 
-const validators = pageOf(
-  z.object({
-    account_id: z.string(),
-    name: z.string().nullish(),
-    logo: z.string().nullish(),
-    current_epoch_stake: amount,
-    fee_numerator: z.coerce.number().nullish(),
-    fee_denominator: z.coerce.number().nullish(),
-  }),
-)
+export const validator = z.object({
+  account_id: z.string(),
+  name: z.string().nullish(),
+  logo: z.string().nullish(),
+  current_epoch_stake: amount,
+  fee_numerator: z.coerce.number().nullish(),
+  fee_denominator: z.coerce.number().nullish(),
+})
 
 export const fetchValidators = (context: CoinApiContext, cursor?: string) =>
-  askIndexer(context, validators, '/v3/validators', { limit: 100, next: cursor })
+  askIndexer(context, records, '/v3/validators', { limit: 100, next: cursor })

@@ -1,14 +1,15 @@
 import type { CoinApiContext, Page, Validator } from '#core/model/coin-api.ts'
-import { fetchValidators } from '../node/indexer.ts'
+import { readRecords } from '#core/network/read-records.ts'
+import { fetchValidators, validator } from '../node/indexer.ts'
 
 export async function getValidators(
   context: CoinApiContext,
   cursor?: string,
 ): Promise<Page<Validator>> {
   const { data, meta } = await fetchValidators(context, cursor)
-  const items = (data ?? []).flatMap((record): Validator[] => {
-    const { account_id: address, name, logo, current_epoch_stake: balance } = record
-    const { fee_numerator: fee, fee_denominator: whole } = record
+  const items = await readRecords('near validators', data ?? [], (record): Validator[] => {
+    const { account_id: address, name, logo, ...figures } = validator.parse(record)
+    const { current_epoch_stake: balance, fee_numerator: fee, fee_denominator: whole } = figures
     // Only a pool's contract tells a fee. To an account without one, the network gives stakes back.
     if (typeof fee !== 'number' || !whole) return []
     return [

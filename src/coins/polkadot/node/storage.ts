@@ -1,3 +1,4 @@
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { askNode } from './ask-node.ts'
 import type { Runtime } from './runtime.ts'
@@ -51,13 +52,11 @@ export async function readMap<Value>(
 ): Promise<{ keys: unknown[]; value: Value }[]> {
   const { keys: codec, value } = builder.buildStorage(pallet, name)
   const prefix = codec.enc(...first)
-  const keys: string[] = []
-  let page: string[]
-  do {
-    const params = [prefix, KEYS_AT_ONCE, keys.at(-1) ?? null]
-    page = await askNode<string[]>(context, 'state_getKeysPaged', params)
-    keys.push(...page)
-  } while (page.length === KEYS_AT_ONCE)
+  const keys = await readAllPages(async (last?: string) => {
+    const params = [prefix, KEYS_AT_ONCE, last ?? null]
+    const items = await askNode<string[]>(context, 'state_getKeysPaged', params)
+    return { items, next: items.length === KEYS_AT_ONCE ? items.at(-1) : undefined }
+  })
   const stored = await readStored(context, keys)
   return keys.flatMap((key, index) => {
     const found = stored[index]

@@ -55,4 +55,6 @@ test('the maker comes first; nobody sees validators that keep everything or are 
   ])
   delete answers.directory
   expect(await load()).toEqual(fallbacks)
+  answers.directory = list
+  expect(await loadSolanaValidators('solana')).toHaveLength(3)
 })

@@ -32,6 +32,8 @@ export const loadSolanaValidators = createAsyncCache(
       fetchDirectory(getDirectoryUrl(cluster)),
       fetchValidatorApyMap(cluster),
     ])
+    // The directory has refused: the next who asks may hear more.
+    if (validators.length === 0) loadSolanaValidators.clear(currencyId)
     const all = withYields(validators, yields)
     return cluster === 'testnet'
       ? all
@@ -119,7 +121,8 @@ async function fetchDirectory(url: string): Promise<SolanaValidatorInfo[]> {
   }))
 }
 
-function isUsable(entry: Partial<DirectoryEntry>): entry is DirectoryEntry {
+function isUsable(entry: Partial<DirectoryEntry> | null): entry is DirectoryEntry {
+  if (!entry) return false
   const figures = [entry.active_stake, entry.commission, entry.total_score]
   return (
     typeof entry.vote_account === 'string' &&
@@ -142,9 +145,10 @@ export async function fetchValidatorApyMap(cluster: SolanaCluster): Promise<Map<
     const { data } = await network<unknown>({ url })
     const entries = Array.isArray(data) ? data : []
     return new Map(
-      entries.flatMap(({ address, delegator_apy: apy }) =>
-        typeof address === 'string' && typeof apy === 'number' ? [[address, apy] as const] : [],
-      ),
+      entries.flatMap(entry => {
+        const { address, delegator_apy: apy } = entry ?? {}
+        return typeof address === 'string' && typeof apy === 'number' ? [[address, apy]] : []
+      }),
     )
   } catch (error) {
     console.warn('Failed to fetch Figment APY', error)

@@ -1,7 +1,9 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { getEnv } from '#core/env/env.ts'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { BlockInfo } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { type NetworkRequest, network } from '#core/network/network.ts'
 import { findOnService, isHttpError, isOutage } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
@@ -25,7 +27,7 @@ async function ask<Schema extends z.ZodType>(
 }
 
 /** Reads on until a page is the last one, or `isEnough`. */
-async function askAllPages<Item>(
+function askAllPages<Item>(
   schema: z.ZodType<Item>,
   path: string,
   {
@@ -34,29 +36,27 @@ async function askAllPages<Item>(
   }: { isEnough?(page: Item[]): boolean; params?: Record<string, string> } = {},
 ): Promise<Item[]> {
   const page = z.object({ total: z.number(), results: z.array(schema) })
-  const items: Item[] = []
-  for (let offset = 0; ; offset += PAGE_SIZE) {
+  return readAllPages(async (offset = '0') => {
     const { total, results } = await ask(page, path, {
       params: { ...params, offset, limit: PAGE_SIZE },
     })
-    items.push(...results)
-    if (offset + PAGE_SIZE >= total || results.length === 0 || isEnough(results)) return items
-  }
+    const next = Number(offset) + PAGE_SIZE
+    const isLast = next >= total || results.length === 0 || isEnough(results)
+    return { items: results, next: isLast ? undefined : String(next) }
+  })
 }
-
-const amount = z.coerce.bigint()
 
 /** `locked` is a part of the balance. */
 export const fetchStxBalance = (address: string) =>
   ask(
-    z.object({ balance: amount, locked: amount }),
+    z.object({ balance: exactNumber, locked: exactNumber }),
     `/extended/v2/addresses/${address}/balances/stx`,
   )
 
 export const fetchFungibleTokenBalances = (address: string) =>
   askAllPages(
     // One that does not tell its balance keeps the known one.
-    z.object({ token: z.string(), balance: amount.nullable().catch(null) }),
+    z.object({ token: z.string(), balance: exactNumber.nullable().catch(null) }),
     `/extended/v2/addresses/${address}/balances/ft`,
   )
 

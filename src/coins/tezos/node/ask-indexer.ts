@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
@@ -18,6 +19,9 @@ export async function askIndexer<Schema extends z.ZodType>(
   const { indexer }: TezosConfig = await context.config()
   return schema.parse((await network({ url: serviceUrl(indexer, path), params })).data)
 }
+
+/** The indexer writes odd ones now and then: each is read by itself. */
+const records = z.array(z.unknown())
 
 const amount = z.number().transform(BigInt)
 export const party = z.object({ address: z.string(), alias: z.string().nullish() })
@@ -87,7 +91,7 @@ export const listUnstakeRequests = shareReads((context, staker) =>
 /** As many as the indexer gives at once. */
 export const LARGEST_PAGE = 1000
 
-const baker = z.object({
+export const baker = z.object({
   address: z.string(),
   alias: z.string().nullish(),
   stakedBalance: amount.default(0n),
@@ -97,7 +101,7 @@ const baker = z.object({
 })
 
 export const listBakers = (context: CoinApiContext, offset: number) =>
-  askIndexer(context, z.array(baker), '/v1/delegates', {
+  askIndexer(context, records, '/v1/delegates', {
     active: 'true',
     limit: LARGEST_PAGE,
     offset,
@@ -120,21 +124,17 @@ const units = z.string().regex(/^\d+$/).transform(BigInt)
 /** Without an amount that can be read, the account's known one stays. */
 const tokenBalance = z.object({ id: z.number(), balance: units.nullable().catch(null), token })
 
-export async function listTokenBalances(context: CoinApiContext, address: string) {
-  const balances: z.infer<typeof tokenBalance>[] = []
-  let page: typeof balances
-  do {
-    page = await askIndexer(context, z.array(tokenBalance), '/v1/tokens/balances', {
+export const listTokenBalances = (context: CoinApiContext, address: string) =>
+  readAllPages(async lastId => {
+    const items = await askIndexer(context, z.array(tokenBalance), '/v1/tokens/balances', {
       account: address,
       'balance.ne': 0,
       limit: LARGEST_PAGE,
       'sort.asc': 'id',
-      'offset.cr': balances.at(-1)?.id,
+      'offset.cr': lastId,
     })
-    balances.push(...page)
-  } while (page.length === LARGEST_PAGE)
-  return balances
-}
+    return { items, next: items.length === LARGEST_PAGE ? `${items.at(-1)?.id}` : undefined }
+  })
 
 export async function findToken(
   context: CoinApiContext,
@@ -144,9 +144,6 @@ export async function findToken(
   const [found] = await askIndexer(context, z.array(token), '/v1/tokens', { contract, tokenId })
   return found
 }
-
-/** The indexer writes odd ones now and then: each is read by itself. */
-const records = z.array(z.unknown())
 
 export const transfer = z.object({
   id: z.number(),

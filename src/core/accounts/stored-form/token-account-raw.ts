@@ -5,7 +5,7 @@ import type { TokenAccount } from '#core/model/account.ts'
 import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { TokenAccountRaw } from '#core/model/account-raw.ts'
 import { readWhenAsked } from '../read-when-asked.ts'
-import { fromHoldingRaw, readOperations, toHoldingRaw } from './holding-raw.ts'
+import { fromHoldingRaw, readOlderMovements, readOperations, toHoldingRaw } from './holding-raw.ts'
 
 /** Undefined when nobody knows the token. */
 export async function fromTokenAccountRaw(
@@ -21,8 +21,10 @@ export async function fromTokenAccountRaw(
     parentId: raw.parentId,
     token,
     ...(raw.details && { details: raw.details }),
+    ...(raw.isGivenUp && { isGivenUp: true }),
   }
   readWhenAsked(account, 'operations', () => readOperations(raw, hooks))
+  readOlderMovements(account, raw)
   hooks.assignFromTokenAccountRaw?.(raw, account)
   return account
 }
@@ -35,6 +37,7 @@ export function toTokenAccountRaw(account: TokenAccount, hooks: AccountRawHooks)
     tokenId: account.token.id,
     token: account.token,
     ...(account.details && { details: account.details }),
+    ...(account.isGivenUp && { isGivenUp: true }),
   }
   hooks.assignToTokenAccountRaw?.(account, raw)
   return raw

@@ -1,9 +1,8 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { groupBy } from '#core/collections/group-by.ts'
-import { toError } from '#core/errors/typed-error.ts'
-import { log } from '#core/log/log.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import { OPERATION_TYPES, type Operation, type OperationType } from '#core/model/operation.ts'
+import { leaveOut } from '#core/network/read-records.ts'
 import { encodeOperationId, encodeSubOperationId } from '#core/operations/operation-id.ts'
 import { holdsFee } from '#core/operations/operation-parts.ts'
 
@@ -27,14 +26,19 @@ const ZERO = new BigNumber(0)
  * What the chain lists for an address, as operations of the account. Movements of tokens and those
  * that contracts made stand among the others: `extra` tells them apart.
  */
-export function toOperations(items: ChainOperation[], owner: OperationOwner): Operation[] {
+export function toOperations(
+  items: ChainOperation[],
+  owner: OperationOwner,
+  /** As `readRecords` takes it. */
+  source = 'history',
+): Operation[] {
   const transactions = groupBy(items.filter(isShown), ({ tx }) => tx.hash)
   return [...transactions.values()].flatMap(transaction => {
     try {
       return toTransaction(transaction, owner).map(checkOperation)
     } catch (error) {
       // Whole: a single part of it would tell another amount.
-      log('odd-record', `${transaction[0]?.tx.hash} is left out`, toError(error).message)
+      leaveOut(source, `${transaction[0]?.tx.hash}`, error)
       return []
     }
   })

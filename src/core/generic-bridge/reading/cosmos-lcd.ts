@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Page } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
+import { readRecords } from '#core/network/read-records.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { readAllPages } from './history-pages.ts'
 
@@ -50,24 +51,31 @@ export const lcdPage = <Schema extends z.ZodType>(name: string, item: Schema) =>
       return { items: (page[name] ?? []) as z.infer<Schema>[], ...(next && { next }) }
     })
 
-/** `/cosmos/staking/v1beta1/validators` */
-export const lcdValidators = lcdPage(
-  'validators',
-  z
-    .object({
-      operator_address: z.string(),
-      description: z.object({ moniker: z.string().nullish() }).nullish(),
-      commission: z.object({ commission_rates: z.object({ rate: z.string() }) }),
-      tokens: integerPart,
-    })
-    .transform(({ operator_address: address, description, commission, tokens }) => ({
-      address,
-      name: description?.moniker || address,
-      commissionRate: commission.commission_rates.rate,
-      balance: tokens,
-      apy: 0,
-    })),
-)
+/** `/cosmos/staking/v1beta1/validators`, which `readLcdValidators` reads one by one. */
+export const lcdValidators = lcdPage('validators', z.unknown())
+
+const lcdValidator = z
+  .object({
+    operator_address: z.string(),
+    description: z.object({ moniker: z.string().nullish() }).nullish(),
+    commission: z.object({ commission_rates: z.object({ rate: z.string() }) }),
+    tokens: integerPart,
+  })
+  .transform(({ operator_address: address, description, commission, tokens }) => ({
+    address,
+    name: description?.moniker || address,
+    commissionRate: commission.commission_rates.rate,
+    balance: tokens,
+    apy: 0,
+  }))
+
+export async function readLcdValidators({
+  items,
+  next,
+}: Page<unknown>): Promise<Page<z.infer<typeof lcdValidator>>> {
+  const read = (record: unknown) => [lcdValidator.parse(record)]
+  return { items: await readRecords('cosmos validators', items, read), ...(next && { next }) }
+}
 
 /** `/cosmos/staking/v1beta1/delegations/{address}` */
 export const lcdDelegations = lcdPage(

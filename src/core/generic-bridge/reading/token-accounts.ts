@@ -10,7 +10,7 @@ import type { Operation } from '#core/model/operation.ts'
 import type { ChainModule } from '../chain-module.ts'
 import { toBigNumber } from '../integer-amounts.ts'
 import { type TokenOperation, toTokenAccountOperations, updateHistory } from './account-history.ts'
-import { findTokenAccount, getAssetKey } from './chain-balances.ts'
+import { getAssetKey } from './chain-balances.ts'
 
 export type FindToken = (asset: Partial<Asset>) => TokenCurrency | undefined
 
@@ -18,7 +18,7 @@ type TokenSearch = {
   /** The account's address. */
   owner: string
   assets: Asset[]
-  /** Their tokens stay known while the list of tokens gives no answer. */
+  /** Their tokens stay known when the list of tokens has dropped them, or gives no answer. */
   known: TokenAccount[]
   hiddenTokenIds?: readonly string[] | undefined
 }
@@ -32,19 +32,23 @@ export async function resolveTokens(
   { owner, assets, known, hiddenTokenIds = [] }: TokenSearch,
 ): Promise<{ findToken: FindToken; isComplete: boolean }> {
   let isComplete = true
-  const findKnown = (key: string, error: unknown) => {
-    const account = findTokenAccount(module, { freshAddress: owner, subAccounts: known }, key)
-    log('accounts', `the token ${key} cannot be looked up`, error)
-    if (!account) isComplete = false
-    return account?.token
-  }
+  // Accounts are sent thousands of unknown tokens: no search for each.
+  const knownTokens = new Map(
+    known.flatMap(({ token }) => {
+      const asset = module.hooks.getAssetFromToken?.(token, owner)
+      return asset ? [[getAssetKey(asset), token]] : []
+    }),
+  )
   const byKey = new Map(
     assets.filter(({ type }) => type !== 'native').map(asset => [getAssetKey(asset), asset]),
   )
   const tokens = await mapWithConcurrencyLimit(10, [...byKey], async ([key, asset]) => {
-    const token = await module.hooks
-      .getTokenFromAsset?.(asset)
-      .catch(error => findKnown(key, error))
+    const listed = await module.hooks.getTokenFromAsset?.(asset).catch(error => {
+      log('accounts', `the token ${key} cannot be looked up`, error)
+      if (!knownTokens.has(key)) isComplete = false
+      return undefined
+    })
+    const token = listed ?? knownTokens.get(key)
     return [key, token && !hiddenTokenIds.includes(token.id) ? token : undefined] as const
   })
   const tokenByKey = new Map(tokens)
@@ -99,10 +103,11 @@ export function updateTokenAccounts(data: TokenData): TokenAccount[] {
 function updateTokenAccount(
   before: TokenAccount,
   token: TokenCurrency,
-  { value, locked = 0n, details = before.details }: Omit<Balance, 'asset'> = { value: 0n },
+  held: Balance | undefined,
   fetched: Operation[],
   { fromHeight, isReadAnew }: Pick<TokenData, 'fromHeight' | 'isReadAnew'>,
 ): TokenAccount {
+  const { value = 0n, locked = 0n, details = before.details } = held ?? {}
   const operations = updateHistory(before.operations, fetched, fromHeight, { isReadAnew })
   return {
     ...before,
@@ -113,6 +118,7 @@ function updateTokenAccount(
     operationsCount: fromHeight > 0 ? countOperations(before, operations) : operations.length,
     creationDate: findCreationDate(before, operations),
     ...(details && { details }),
+    isGivenUp: !held || undefined,
   }
 }
 

@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
-import { act, renderHook } from '@testing-library/react'
+import { act, renderHook, waitFor } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { celoFamily } from '#coins/celo/family.ts'
+import { hydrateCelo } from '#coins/celo/staking/validator-list.ts'
 import {
   makeTestAccount,
   makeTestOperation,
@@ -12,12 +13,17 @@ import {
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { CoinSetup } from '#core/model/coin-module-descriptor.ts'
 import { describeOperation } from '#renderer/screens/history/drawer/operation-facts.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import { useValidatorGroups } from './staking/use-validator-groups.tsx'
 import { useStakeActions } from './use-stake-actions.ts'
 
-registerCoinModules([celoFamily])
+const preload = vi.fn(async (): Promise<unknown> => ({ validatorGroups: [] }))
+const currencyBridge = { preload, hydrate: hydrateCelo }
+const loadSetup = async () => ({ accountBridge: {}, currencyBridge }) as unknown as CoinSetup
+registerCoinModules([{ ...celoFamily, loadSetup }])
 const amount = (value: number) => new BigNumber(value)
 const account = makeTestAccount('0x1', {
   currency: getCryptoCurrencyById('celo'),
@@ -41,6 +47,15 @@ it('names the token that paid a fee, which is no part of what was sent', () => {
   expect(describe()).toEqual([account.currency, 9])
   expect(describe(adapter)).toEqual([usdc.token, undefined])
   expect(describe(adapter, [])).toEqual([undefined, undefined])
+})
+
+it('asks for the groups again when they did not come', async () => {
+  const first = renderHook(() => useValidatorGroups(account))
+  await waitFor(() => expect(first.result.current.error).toBeDefined())
+  first.unmount()
+  preload.mockResolvedValue({ validatorGroups: [{ address: '0x2', name: 'Harbour', votes: '5' }] })
+  const { result } = renderHook(() => useValidatorGroups(account))
+  await waitFor(() => expect(result.current.groups).toHaveLength(1))
 })
 
 const registered = { registrationStatus: true, votes: [], pendingWithdrawals: [] }

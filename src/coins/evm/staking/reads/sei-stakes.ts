@@ -7,6 +7,7 @@ import {
   lcdRewards,
   lcdUnbondings,
   lcdValidators,
+  readLcdValidators,
 } from '#core/generic-bridge/reading/cosmos-lcd.ts'
 import type { Page, Stake, Validator } from '#core/model/coin-api.ts'
 import type { EvmCurrencyConfig, Logger } from '../../config.ts'
@@ -19,7 +20,10 @@ import { USEI_SCALE } from '../contracts/staking-config.ts'
 import { findCosmosAddress } from './cosmos-address.ts'
 import { getCoinAsset } from './stake-asset.ts'
 
-/** The chain's other side knows which validators to ask for, the contract how much they hold. */
+/**
+ * The chain's other side knows which validators to ask for, the contract how much they hold. Where it refuses to
+ * say, the list of delegations does.
+ */
 export async function fetchSeiStakes(
   config: EvmCurrencyConfig,
   delegator: string,
@@ -36,12 +40,20 @@ export async function fetchSeiStakes(
   ])
   const stakes = await mapWithConcurrencyLimit(10, delegations, async delegation => {
     const { validatorAddress: validator } = delegation
-    const reading = fetchStakeForValidator(config, delegator, validator, logger)
+    const reading = fetchDelegated(config, delegator, validator, logger)
     const message = 'Failed to fetch stake for validator'
-    const stake = await skipRefusal(reading, logger, message, { validator })
-    return stake && { ...stake, amountRewarded: rewards.get(validator) }
+    const { amount, denom } =
+      (await skipRefusal(reading, logger, message, { validator })) ?? delegation
+    const contract = getStakingChain(config).contractAddress()
+    return {
+      uid: `${contract}-${validator}-${delegator}`,
+      ...describeStake(config, contract, delegator, validator),
+      state: 'active',
+      amount: toNativeUnits(amount, denom),
+      amountRewarded: rewards.get(validator),
+    }
   })
-  const found = [...stakes.filter(stake => stake !== undefined), ...unbondings]
+  const found = [...stakes.filter(({ amount }) => amount > 0n), ...unbondings]
   return found.length > 0 ? nameValidators(config, found, logger) : found
 }
 
@@ -74,26 +86,19 @@ const fetchValidatorNames = createAsyncCache(
   { ttl: HOUR },
 )
 
-async function fetchStakeForValidator(
+async function fetchDelegated(
   config: EvmCurrencyConfig,
   delegator: string,
   validator: string,
   logger: Logger,
-): Promise<Stake | undefined> {
+): Promise<{ amount: bigint; denom: string }> {
   const contract = getStakingChain(config).contractAddress()
   const { balance } = await readContract(getNodeApi(config, logger), contract, {
     abi: seiStaking,
     functionName: 'delegation',
     args: [delegator as `0x${string}`, validator],
   })
-  const amount = toNativeUnits(balance.amount, balance.denom)
-  if (amount === 0n) return undefined
-  return {
-    uid: `${contract}-${validator}-${delegator}`,
-    ...describeStake(config, contract, delegator, validator),
-    state: 'active',
-    amount,
-  }
+  return balance
 }
 
 function toNativeUnits(amount: bigint, denom: string): bigint {
@@ -165,10 +170,12 @@ export async function fetchSeiValidators(
   cursor?: string,
 ): Promise<Page<Validator>> {
   const path = '/cosmos/staking/v1beta1/validators'
-  const page = await askLcd(cosmosApiUri, lcdValidators, path, {
-    status: 'BOND_STATUS_BONDED',
-    'pagination.key': cursor,
-  })
+  const page = await readLcdValidators(
+    await askLcd(cosmosApiUri, lcdValidators, path, {
+      status: 'BOND_STATUS_BONDED',
+      'pagination.key': cursor,
+    }),
+  )
   const items = page.items.map(item => ({ ...item, balance: item.balance * USEI_SCALE }))
   return { ...page, items }
 }

@@ -13,8 +13,10 @@ import { prepareCurrency } from '#renderer/shell/sync/bridge-cache.ts'
 /** The groups that can be voted for. The list of the last time is there at once. */
 export function useValidatorGroups({ currency }: Account) {
   const groups = useCeloValidatorGroups()
-  const { isLoading } = useLoaded(currency.id, () => prepareCurrency(currency))
   const isMissing = groups.length === 0
+  // A list that did not come is no fresh one.
+  const load = () => prepareCurrency(currency, { forceUpdate: isMissing })
+  const { isLoading } = useLoaded(currency.id, load)
   return {
     groups,
     isLoading: isLoading && isMissing,

@@ -1,5 +1,5 @@
 import { getHederaResources } from '#coins/hedera/account.ts'
-import { getMainAccount, listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { getMainAccount, listAcceptedTokens } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { Alert } from '#design/older/alerts/alert.tsx'
@@ -12,7 +12,7 @@ export function AcceptedTokens({ account, parentAccount }: Props) {
   const { t } = useTranslation()
   const mainAccount = getMainAccount(account, parentAccount)
   if (getHederaResources(mainAccount)?.isAutoTokenAssociationEnabled) return null
-  const tickers = listTokenAccounts(mainAccount).map(({ token }) => token.ticker)
+  const tickers = listAcceptedTokens(mainAccount).map(({ ticker }) => ticker)
   return (
     <Alert
       type="primary"

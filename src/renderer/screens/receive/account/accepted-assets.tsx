@@ -1,4 +1,4 @@
-import { getMainAccount, listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { getMainAccount, listAcceptedTokens } from '#core/accounts/account-parts.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { Alert } from '#design/older/alerts/alert.tsx'
@@ -15,7 +15,7 @@ export function AcceptedAssets({ account, parentAccount }: Props) {
   const { t } = useTranslation()
   const mainAccount = getMainAccount(account, parentAccount)
   const { family, ticker } = mainAccount.currency
-  const tickers = listTokenAccounts(mainAccount).map(({ token }) => token.ticker)
+  const tickers = listAcceptedTokens(mainAccount).map(({ ticker }) => ticker)
   const openAccount = useWayTo(getAccountUrl(mainAccount.id))
   if (mainAccount.balance.isZero())
     return <Alert type="primary">{t(`${family}.receive.new`)}</Alert>

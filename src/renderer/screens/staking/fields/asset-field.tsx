@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { listAcceptedTokens } from '#core/accounts/account-parts.ts'
 import { calApi } from '#core/crypto-assets/tokens-api.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
@@ -9,6 +9,8 @@ import { Box } from '#design/older/layout/box.tsx'
 import { Text } from '#design/older/layout/text.tsx'
 import { Label } from '#design/older/text-pieces/label.tsx'
 import { TokenSelector } from '#renderer/screens/receive/account/token-selector.tsx'
+import { showToken } from '#renderer/shell/store/settings/settings.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 export type AssetFieldProps = {
   account: Account
@@ -28,9 +30,10 @@ export type AssetFieldProps = {
 export function AssetField(props: AssetFieldProps) {
   const { account, label, placeholder, chosen, onChoose, describe, isOffered, error } = props
   const { t } = useTranslation()
+  const dispatch = useAppDispatch()
   const id = useId()
   const { currency } = account
-  const held = new Set(listTokenAccounts(account).map(({ token }) => token.id))
+  const held = new Set(listAcceptedTokens(account).map(({ id }) => id))
   const { contractAddress = '', tokenIdentifier } = chosen
   const { currentData } = calApi.useFindTokenByAddressInCurrencyQuery(
     {
@@ -51,7 +54,12 @@ export function AssetField(props: AssetFieldProps) {
         describe={describe}
         disabledTooltipText={t('staking.asset.accepted')}
         isOptionDisabled={token => held.has(token.id) || isOffered?.(token) === false}
-        onChange={token => token && onChoose(token)}
+        onChange={token => {
+          if (!token) return
+          // It may have been hidden before.
+          dispatch(showToken(token.id))
+          onChoose(token)
+        }}
       />
       {error && (
         <Text fontSize={3} color="alertRed" role="alert">
