@@ -1,6 +1,6 @@
 import { keccak256, SigningKey, Transaction, Wallet } from 'ethers'
 import { type Hex, zeroAddress } from 'viem'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { EvmIntent } from '#coins/evm/intent.ts'
 import { fakeAppSession } from '#coins/evm/testing/fake-app-session.ts'
 import { explainHistory } from './history/explain-history.ts'
@@ -67,6 +67,23 @@ test("what moved as the coin's own token is told once, as coins", async () => {
     ['b', coins, false],
     ['d', dollars, false],
   ])
+})
+
+test('a payment that the node does not tell of stays, and is asked for again', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({}, { status: 403 }))
+  const [me, other] = ['0x1', '0x2'] as const
+  const config = {
+    chainId: 42220,
+    name: 'Celo',
+    node: { type: 'external', uri: 'http://celo.test' },
+  }
+  const contracts = { accounts: '0x5', election: '0x4', lockedGold: '0x3' } as const
+  const tx = { hash: `0x${'a'.repeat(64)}`, feesPayer: me, failed: false }
+  const asset = { type: 'native' }
+  const paid = { type: 'OUT', value: 5n, senders: [me], recipients: [other], asset, tx } as never
+  const told = await explainHistory({ config, logger: () => {} } as never, contracts, me, [paid])
+  expect(told).toEqual([{ ...(paid as object), isUnfinished: true }])
+  vi.unstubAllGlobals()
 })
 
 test.each([

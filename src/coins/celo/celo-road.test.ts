@@ -196,6 +196,8 @@ test('CELO is locked, votes, and comes back', async () => {
   // Votes can be activated in the next period, which begins with the minute.
   await user.wait(60 - ((Date.now() / 1000) % 60))
   await user.send({ mode: 'vote', recipient: meadow, amount: COIN.div(4) })
+  const beyond = { mode: 'vote', recipient: harbour, amount: COIN.times(600_000) } as const
+  await expect(user.prepare(beyond)).rejects.toMatchObject({ name: 'CeloGroupFull' })
   const vote = await user.send({ mode: 'vote', recipient: harbour, useAllAmount: true })
   expect(vote.operation.recipients).toEqual([harbour])
   expect(user.account.celoResources?.votes).toMatchObject([
@@ -219,8 +221,13 @@ test('CELO is locked, votes, and comes back', async () => {
     votes: [{ validatorGroup: harbour, type: 'active', amount: COIN.div(4) }],
   })
 
-  await user.send({ mode: 'unlock', useAllAmount: true })
-  await expect(user.prepare({ mode: 'withdraw' })).rejects.toThrow('no matured')
+  // Nobody chooses what pays here: without free coins, a token does.
+  await user.send({ recipient, useAllAmount: true })
+  const unlocked = await user.send({ mode: 'unlock', useAllAmount: true })
+  expect(unlocked.operation.extra).toMatchObject({ feeCurrencyAddress: expect.any(String) })
+  await expect(user.prepare({ mode: 'withdraw' })).rejects.toMatchObject({
+    name: 'CeloWithdrawalUnavailable',
+  })
   // The contract would refuse it: the wallet says why, and still names a fee.
   const { errors, estimatedFees } = await user.check({ mode: 'unlock', amount: COIN })
   expect(errors).toMatchObject({ amount: { name: 'NotEnoughBalance' } })

@@ -1,6 +1,8 @@
 import { evmCoinApi } from '#coins/evm/coin-api.ts'
 import type { EvmIntent } from '#coins/evm/intent.ts'
 import { openFeeTools } from '#coins/evm/transaction/prepare-call.ts'
+import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { explainHistory } from './history/explain-history.ts'
 import { getCoreContracts } from './node/contracts.ts'
@@ -11,21 +13,35 @@ import { combineCeloTransaction } from './transaction/combine.ts'
 import { craftCeloTransaction, estimateCeloIntentFees } from './transaction/craft-transaction.ts'
 import { validateCeloIntent } from './transaction/validate-intent.ts'
 
+/** The free coins, and what the contracts hold: all that a sync tells of them is made of one answer. */
+const readCoins = shareReads(async (context, address) => {
+  const { node } = await openFeeTools(context)
+  return readTogether(
+    () => node.getCoinBalance(address),
+    () => readLockedCelo(node, address),
+  )
+})
+
 /** An EVM chain whose fees can be paid in tokens, and whose own contracts take stakes. */
 export const celoApi: CoinApi<EvmIntent> = {
   ...evmCoinApi,
 
   /** The coins include those that are locked. */
   async getBalance(context, address, options) {
-    const { node } = await openFeeTools(context)
-    const [balances, celo] = await Promise.all([
+    const [balances, { free, bound }] = await Promise.all([
       evmCoinApi.getBalance(context, address, options),
-      readLockedCelo(node, address),
+      readCoins(context, address),
     ])
-    const locked = getHeldAmount(celo)
-    return balances.map(entry =>
-      entry.asset.type === 'native' ? { ...entry, value: entry.value + locked, locked } : entry,
-    )
+    const locked = getHeldAmount(bound)
+    const asset = { type: 'native' }
+    const stake = { uid: address, address, state: 'active', asset, amount: locked, actions: [] }
+    return [
+      ...balances.map(entry =>
+        entry.asset.type === 'native' ? { ...entry, value: free + locked, locked } : entry,
+      ),
+      // So that whoever sends everything hears that it cannot come back without a fee.
+      { value: locked, asset, stake },
+    ]
   },
   async listOperations(context, address, options) {
     const tools = await openFeeTools(context)
@@ -39,12 +55,10 @@ export const celoApi: CoinApi<EvmIntent> = {
   },
 
   async getAccountInfo(context, address) {
-    const { node } = await openFeeTools(context)
-    return { type: 'celo', ...(await readLockedCelo(node, address)) }
+    return { type: 'celo', ...(await readCoins(context, address)).bound }
   },
   async getStakes(context, address) {
-    const { node } = await openFeeTools(context)
-    return { items: getCeloStakePositions(address, await readLockedCelo(node, address)) }
+    return { items: getCeloStakePositions(address, (await readCoins(context, address)).bound) }
   },
   getRewards: () => ({ items: [] }),
   async getValidators(context) {

@@ -1,7 +1,7 @@
 import type { CurrencyConfig } from '#core/config/currency-config.ts'
-import { applyEvmConfigEnvOverrides } from '#core/config/evm-overrides.ts'
 import { getEnv } from '#core/env/env.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { applyEvmConfigEnvOverrides } from './config-overrides.ts'
 
 /** A JSON-RPC node of anybody's. */
 export type ExternalNodeConfig = { type: 'external'; uri: string; retries?: number }

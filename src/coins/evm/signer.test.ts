@@ -54,6 +54,24 @@ test('text is signed as it stands, and typed data by its fields', async () => {
   expect(verifyTypedData(domain, types, message, signature)).toBe(owner)
 })
 
+test('of typed data, its user reads what is signed and nothing else', () => {
+  const types = {
+    EIP712Domain: [{ name: 'chainId', type: 'uint256' }],
+    Note: [{ name: 'text', type: 'string' }],
+    Book: [{ name: 'notes', type: 'Note[]' }],
+  }
+  const signed = { message: { notes: [{ text: 'Pay' }] }, domain: { chainId: 1 }, types }
+  const text = JSON.stringify({
+    types,
+    domain: { name: 'Harmless', chainId: 1 },
+    remark: 'harmless',
+    message: { remark: 'harmless', notes: [{ remark: 'harmless', text: 'Pay' }] },
+    primaryType: 'Book',
+  })
+  const prepared = evmSetup.messageSigner?.prepareMessageToSign?.({ account, message: text })
+  expect(JSON.stringify(prepared?.message)).toBe(JSON.stringify({ primaryType: 'Book', ...signed }))
+})
+
 test('typed data with a wrong value never reach the device', async () => {
   const types = { Order: [{ name: 'amount', type: 'uint256' }] }
   const order = { types, primaryType: 'Order', domain: {}, message: { amount: '1.5' } }

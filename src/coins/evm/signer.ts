@@ -13,7 +13,7 @@ import type { SignerFactory } from '#device/signers/signer-context.ts'
 import { createSignerModule } from '#device/signers/signer-module.ts'
 import { createEvmSigner, type EvmSigner, toSignatureText } from './device-app/evm-signer.ts'
 import { readTypedMessage } from './device-app/typed-data/eip712-display.ts'
-import { hashTypedMessage } from './device-app/typed-data/message-hashes.ts'
+import { hashTypedMessage, keepSigned } from './device-app/typed-data/message-hashes.ts'
 import { UnreadableTypedData } from './errors.ts'
 
 type SignerOf = SignerFactory<EvmSigner, DeviceTransport & KitSession>
@@ -38,7 +38,7 @@ function prepareMessageToSign({ message }: { message: string }): MessageToSign {
     // On the device, it would look like a broken connection.
     throw new UnreadableTypedData(toError(cause).message, undefined, { cause })
   }
-  return { standard: 'EIP712', message: typedMessage }
+  return { standard: 'EIP712', message: keepSigned(typedMessage) }
 }
 
 function parseJson(text: string): unknown {

@@ -33,6 +33,8 @@ export const DeviceOnDashboardExpected = defineError('DeviceOnDashboardExpected'
 export const ImageDoesNotExistOnDevice = defineError('ImageDoesNotExistOnDevice')
 /** The app cannot show what it is asked to sign, and its user did not allow to sign unseen. */
 export const BlindSigningDisabled = defineError('BlindSigningDisabled')
+/** It could, but a service that describes it for the app does not answer. */
+export const DescriptionUnavailable = defineError('DescriptionUnavailable')
 /** An address that the device derives differs from the account's. */
 export const WrongDeviceForAccount = defineError('WrongDeviceForAccount')
 export const WrongAppForCurrency = defineError<{ expected: string; current: string }>(

@@ -5,19 +5,18 @@ import { listUncounted } from '#core/accounts/pending-operations.ts'
 import { keepReviewedAmount } from '#core/bridge-builders/reviewed-amounts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import { FeeNotLoaded, NotEnoughBalance } from '#core/errors/coin-errors.ts'
-import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { type GenericBridges, genericCoinBridge } from '#core/generic-bridge/generic-bridge.ts'
+import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { refuseRepetition } from '#core/generic-bridge/under-way.ts'
-import type { Account } from '#core/model/account.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import { type CeloAccount, operationTypesByMode } from '../account.ts'
+import { CeloFeePayableInToken } from '../errors.ts'
 import { getMovableAmount } from '../staking/movable-amount.ts'
-import { listFeeAccounts } from '../transaction/fee-assets.ts'
+import { chooseFeeAccount, listFeeAccounts } from '../transaction/fee-assets.ts'
 import type { CeloTransaction } from '../transaction.ts'
 import { celoPreload } from './celo-preload.ts'
-
-/** CELO is missing, but a token of the account can pay the fee. */
-export const CeloFeePayableInToken = defineError<{ ticker: string }>('CeloFeePayableInToken')
 
 type CeloBridge = FamilyBridge<CeloTransaction, CeloAccount>
 
@@ -26,12 +25,26 @@ export async function createCeloBridges(): Promise<GenericBridges> {
   const { accountBridge, currencyBridge } = await genericCoinBridge('celo')
   const generic = accountBridge as unknown as CeloBridge
 
-  const prepareTransaction: CeloBridge['prepareTransaction'] = async (account, transaction) => {
-    if (isRepeated(account, transaction)) return transaction
+  async function estimate(account: CeloAccount, transaction: CeloTransaction) {
     const prepared = await generic.prepareTransaction(account, settle(account, transaction))
     const { fees, gasLimit, maxFeePerGas, maxPriorityFeePerGas } = prepared
-    const estimate = { fees, gasLimit, maxFeePerGas, maxPriorityFeePerGas }
-    return updateTransactionIfChanged(transaction, estimate)
+    const changes = { fees, gasLimit, maxFeePerGas, maxPriorityFeePerGas }
+    return updateTransactionIfChanged(transaction, changes)
+  }
+
+  const prepareTransaction: CeloBridge['prepareTransaction'] = async (account, transaction) => {
+    if (isRepeated(account, transaction)) return transaction
+    const estimated = await estimate(account, transaction)
+    const isCovered = ({ fees }: CeloTransaction, holder: AccountLike) =>
+      getSendableBalance(holder).gte(fees ?? 0)
+    // Payments let the user choose what pays, and coins that are locked have to be there.
+    const isBound = transaction.feeCurrency || ['send', 'lock'].includes(transaction.mode)
+    if (isBound || isCovered(estimated, account)) return estimated
+    for (const payer of listFeeAccounts(account)) {
+      const paid = await estimate(account, { ...transaction, ...chooseFeeAccount(payer) })
+      if (isCovered(paid, payer)) return paid
+    }
+    return estimated
   }
 
   const bridge: CeloBridge = {

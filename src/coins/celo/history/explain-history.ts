@@ -11,7 +11,10 @@ import { getSentTransaction, type SentTransaction } from '../node/sent-transacti
 /** Questions that start together travel together. */
 const QUESTIONS_AT_ONCE = 300
 
-/** What explorers do not tell: which token paid a fee, and what was done with locked CELO. */
+/**
+ * What explorers do not tell: which token paid a fee, and what was done with locked CELO. While the node does
+ * not answer, a payment stays as the explorer tells it.
+ */
 export async function explainHistory(
   { config, logger }: EvmTools,
   contracts: CoreContracts,
@@ -21,15 +24,22 @@ export async function explainHistory(
   const isOwn = (other = '') => other.toLowerCase() === address.toLowerCase()
   const sent = items.filter(({ tx }) => isOwn(tx.feesPayer)).map(({ tx }) => tx.hash)
   const hashes = [...new Set(sent)]
+  const untold = new Set<string>()
   // A node that is behind the explorer will know them at the next sync, which reads the newest again.
-  const found = await mapWithConcurrencyLimit(QUESTIONS_AT_ONCE, hashes, hash =>
-    skipRefusal(getSentTransaction(config, hash), logger, 'unknown transaction', { hash }),
-  )
+  const found = await mapWithConcurrencyLimit(QUESTIONS_AT_ONCE, hashes, hash => {
+    const reading = getSentTransaction(config, hash)
+    return skipRefusal(reading, logger, 'unknown transaction', { hash }).catch(error => {
+      untold.add(hash)
+      logger('celo', 'a transaction cannot be explained', { hash, error })
+      return undefined
+    })
+  })
   const transactions = new Map(hashes.map((hash, index) => [hash, found[index]]))
   return readCoinTokens(items, config.nativeContracts)
     .filter(item => !isUnlockedCoin(item, contracts))
     .map(readFailedTransfer)
     .map(item => {
+      if (untold.has(item.tx.hash)) return { ...item, isUnfinished: true }
       const transaction = transactions.get(item.tx.hash)
       if (!transaction) return item
       return explainFee(explainCall(item, transaction, contracts), transaction)

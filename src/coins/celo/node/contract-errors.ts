@@ -1,5 +1,4 @@
 import { RpcRefusalError } from '#coins/evm/errors.ts'
-import { defineError } from '#core/errors/typed-error.ts'
 
 /** The contract says no. Other failures may pass. */
 export function isContractRevert(error: unknown): boolean {
@@ -12,6 +11,3 @@ export function isContractRevert(error: unknown): boolean {
 export function isContractBlocked(error: unknown): boolean {
   return error instanceof Error && /contract is blocked/i.test(error.message)
 }
-
-/** Celo takes no votes at present, as while it reckons the rewards of a day. */
-export const CeloVotingBlocked = defineError('CeloVotingBlocked')

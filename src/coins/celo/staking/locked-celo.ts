@@ -1,6 +1,5 @@
 import type { Hex } from 'viem'
 import { type Caller, readContract } from '#coins/evm/staking/contracts/read-contract.ts'
-import { createAsyncCache } from '#core/async/async-cache.ts'
 import {
   type CoreContracts,
   electionAbi,
@@ -25,34 +24,30 @@ export type LockedCelo = Pick<CoreContracts, 'election' | 'lockedGold'> & {
   mostGroups: bigint
 }
 
-/** All that an address has in Celo's contracts. One sync asks for it in several places. */
-export const readLockedCelo = createAsyncCache(
-  async (node: Caller, address: string): Promise<LockedCelo> => {
-    const { election, lockedGold } = await getCoreContracts(node)
-    const [mostGroups, isRegistered] = await Promise.all([
-      readContract(node, election, {
-        abi: electionAbi,
-        functionName: 'maxNumGroupsVotedFor',
-        args: [],
-      }),
-      isCeloAccount(node, address),
-    ])
-    const common = { election, lockedGold, mostGroups, isRegistered }
-    if (!isRegistered) return { ...common, locked: 0n, nonvoting: 0n, withdrawals: [], votes: [] }
+/** All that an address has in Celo's contracts. */
+export async function readLockedCelo(node: Caller, address: string): Promise<LockedCelo> {
+  const { election, lockedGold } = await getCoreContracts(node)
+  const [mostGroups, isRegistered] = await Promise.all([
+    readContract(node, election, {
+      abi: electionAbi,
+      functionName: 'maxNumGroupsVotedFor',
+      args: [],
+    }),
+    isCeloAccount(node, address),
+  ])
+  const common = { election, lockedGold, mostGroups, isRegistered }
+  if (!isRegistered) return { ...common, locked: 0n, nonvoting: 0n, withdrawals: [], votes: [] }
 
-    const abi = lockedGoldAbi
-    const args = [address as Hex] as const
-    const [locked, nonvoting, withdrawals, votes] = await Promise.all([
-      readContract(node, lockedGold, { abi, functionName: 'getAccountTotalLockedGold', args }),
-      readContract(node, lockedGold, { abi, functionName: 'getAccountNonvotingLockedGold', args }),
-      getPendingWithdrawals(node, address),
-      getCeloVotes(node, address),
-    ])
-    return { ...common, locked, nonvoting, withdrawals, votes }
-  },
-  (_node, address) => address,
-  { ttl: 1000 },
-)
+  const abi = lockedGoldAbi
+  const args = [address as Hex] as const
+  const [locked, nonvoting, withdrawals, votes] = await Promise.all([
+    readContract(node, lockedGold, { abi, functionName: 'getAccountTotalLockedGold', args }),
+    readContract(node, lockedGold, { abi, functionName: 'getAccountNonvotingLockedGold', args }),
+    getPendingWithdrawals(node, address),
+    getCeloVotes(node, address),
+  ])
+  return { ...common, locked, nonvoting, withdrawals, votes }
+}
 
 /** What belongs to the address although the contracts hold it. */
 export function getHeldAmount({ locked, withdrawals }: LockedCelo): bigint {

@@ -1,6 +1,8 @@
 import { encodeFunctionData, type Hex, hexToBytes } from 'viem'
 import type { EvmIntent, StakingCall } from '#coins/evm/intent.ts'
 import { type Caller, readContract } from '#coins/evm/staking/contracts/read-contract.ts'
+import { AccountNeedResync } from '#core/errors/coin-errors.ts'
+import { CeloGroupFull, CeloWithdrawalUnavailable } from '../errors.ts'
 import {
   accountsAbi,
   type CoreContracts,
@@ -102,7 +104,7 @@ async function selectCeloWithdrawalIndex(
   const ready = (await getPendingWithdrawals(node, sender)).filter(({ time }) => time <= now)
   const found = withdrawId ? ready.find(({ index }) => index === Number(withdrawId)) : ready[0]
   if (found) return found.index
-  throw new Error(
+  throw new CeloWithdrawalUnavailable(
     withdrawId
       ? `celo: pending withdrawal ${withdrawId} is unavailable or not yet matured`
       : 'celo: no matured pending withdrawal is available to withdraw',
@@ -122,7 +124,7 @@ async function encodeVote(node: Caller, intent: EvmIntent): Promise<Hex> {
     getLesserGreater(node, group, amount, true),
   ])
   if (!hasRoom) {
-    throw new Error(
+    throw new CeloGroupFull(
       `celo: validator group ${group} cannot receive that many more votes (cap exceeded)`,
     )
   }
@@ -143,7 +145,7 @@ async function encodeRevocation(
   ])
   // The contract wants to know where the group stands in the account's own list.
   const place = groups.findIndex(voted => voted.toLowerCase() === group.toLowerCase())
-  if (place < 0) throw new Error(`celo: nothing was voted for ${group}`)
+  if (place < 0) throw new AccountNeedResync(`celo: nothing was voted for ${group}`)
   const args = [group, amount, lesser, greater, BigInt(place)] as const
   return encodeFunctionData({ abi: electionAbi, functionName, args })
 }

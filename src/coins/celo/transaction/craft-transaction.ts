@@ -12,8 +12,9 @@ import {
 } from '#coins/evm/transaction/prepare-call.ts'
 import { ReviewedPaymentChanged } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, FeeEstimateOptions, Fees } from '#core/model/coin-api.ts'
+import { CeloVotingBlocked } from '../errors.ts'
 import { type CeloGasPrice, estimateCeloGas, getCeloFeeParams } from '../node/celo-gas.ts'
-import { CeloVotingBlocked, isContractBlocked, isContractRevert } from '../node/contract-errors.ts'
+import { isContractBlocked, isContractRevert } from '../node/contract-errors.ts'
 import { toTokenUnits } from '../node/fee-currencies.ts'
 import { buildCeloStakingCall, findStakingType, getGroup } from '../staking/staking-call.ts'
 

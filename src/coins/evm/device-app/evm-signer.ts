@@ -3,12 +3,12 @@ import type { TypedMessage } from '#clear-signing/core/typed-message.ts'
 import { getCurrencyConfiguration } from '#core/config/currency-config.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { withHexPrefix } from '#core/encoding/hex.ts'
-import { BlindSigningDisabled } from '#core/errors/device-errors.ts'
 import { actionOutput } from '#device/device-actions/action-output.ts'
 import { type KitSession, usualRefusals } from '#device/device-actions/app-signer.ts'
 import type { EvmCurrencyConfig } from '../config.ts'
 import type { DeviceSignature } from './commands/ethereum-request.ts'
 import { createSignerEth, type TransactionOptions } from './kit/signer-eth.ts'
+import { refusalsOfUnseen } from './transaction/undescribed.ts'
 
 /**
  * What bridges and screens ask of a device app that speaks as the Ethereum app does. A family with a
@@ -35,7 +35,7 @@ export function createEvmSigner(session: KitSession, currency?: CryptoCurrency):
   const signer = createSignerEth(session)
   const isOpen = { skipOpenApp: true }
   const outputOf = <Output>(running: Parameters<typeof actionOutput<Output>>[0]) =>
-    actionOutput(running, { ...usualRefusals, '6a80': BlindSigningDisabled })
+    actionOutput(running, { ...usualRefusals, ...refusalsOfUnseen })
   return {
     async getAddress(path, { verify: checkOnDevice } = {}) {
       const chainId = currency && getCurrencyConfiguration<EvmCurrencyConfig>(currency.id).chainId

@@ -8,6 +8,7 @@ import type { EvmCurrencyConfig } from '../config.ts'
 import { getTestConfig, openTestAccount, serveTestChains } from '../testing/test-chains.ts'
 import type { HistoryPage } from './explorer-api.ts'
 import { getExplorerApi } from './get-explorer-api.ts'
+import { fetchScanList } from './scan-lists.ts'
 
 serveTestChains()
 const logger = vi.fn()
@@ -110,11 +111,14 @@ test('a payment that waits for its block does not end the history', async () => 
   const record = { hash: '0x1', nonce_value: 1, value: '5', from: stranger, to: stranger }
   const block = { height: 9, time: '2026-01-01T00:00:00Z' }
   const data = [record, { ...record, hash: '0x2', block }]
-  vi.stubGlobal('fetch', async () => Response.json({ data }))
+  // Some write amounts as numbers, which JavaScript cannot hold.
+  const text = JSON.stringify({ data }).replaceAll('"5"', '12345678901234567')
+  vi.stubGlobal('fetch', async () => new Response(text))
   const request = { address: stranger, limit: 2 }
   const config = getTestConfig('ethereum')
   const page = await getExplorerApi(config).getOperations(config, logger, request)
   expect(page.nextPagingToken).toBe('9:0x2')
+  expect(page.lastCoinOperations[0]?.value).toBe(12_345_678_901_234_567n)
   vi.stubGlobal('fetch', served)
 })
 
@@ -151,6 +155,22 @@ test('what was paid in on Ethereum is received, though the payer sends it to the
   vi.stubGlobal('fetch', served)
 })
 
+test('a key in the address of an explorer stands behind its paths', async () => {
+  const served = fetch
+  const asked: string[] = []
+  vi.stubGlobal('fetch', async (url: string) => {
+    asked.push(url)
+    return Response.json({ status: '1', result: [] })
+  })
+  const config = getTestConfig('base', {
+    explorer: { type: 'corescan', uri: 'https://core.test/api?apikey=1' },
+  })
+  await fetchScanList(config, 'txlist', { address: stranger, sort: 'asc' })
+  const place = `https://core.test/api/accounts/list_of_txs_by_address/${stranger}?apikey=1&`
+  expect(asked[0]?.startsWith(place)).toBe(true)
+  vi.stubGlobal('fetch', served)
+})
+
 afterEach(() => vi.useRealTimers())
 
 test('a public explorer that is busy is asked again, and never taken for an empty history', async () => {
@@ -165,12 +185,11 @@ test('a public explorer that is busy is asked again, and never taken for an empt
   vi.useFakeTimers()
   vi.stubGlobal('fetch', async () => Response.json(answers.shift()))
   const reading = getExplorerApi(config).discoverTokenAssets(config, logger, address)
-  await vi.advanceTimersByTimeAsync(9_000)
-  expect(answers).toHaveLength(1)
-  await vi.advanceTimersByTimeAsync(2_000)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(answers).toEqual([])
   expect(await reading).toEqual([])
 
-  const headers = { 'Retry-After': '60' }
+  const headers = { 'Retry-After': '3600' }
   vi.stubGlobal('fetch', async () => Response.json({}, { status: 429, headers }))
   const refused = getExplorerApi(config).discoverTokenAssets(config, logger, address)
   await expect(refused).rejects.toMatchObject({ name: 'ExplorerRateLimitError' })

@@ -12,7 +12,10 @@ import type { HistoryPage } from './explorer-api.ts'
 const AT_ONCE = 4
 const WORD = 64
 
-/** A claimed reward is paid by the chain itself: only the logs of its transaction tell how much. */
+/**
+ * A claimed reward is paid by the chain itself: only the logs of its transaction tell how much. While the node
+ * does not answer, it seems to be nothing.
+ */
 export async function enrichRewardOperationsValue(
   config: EvmCurrencyConfig,
   page: HistoryPage,
@@ -21,6 +24,7 @@ export async function enrichRewardOperationsValue(
   const decoder = STAKING_CONFIG[config.chainId]?.rewardsEventDecoder
   if (!decoder || !config.node.uri) return page
   const values = new Map<string, bigint>()
+  const untold = new Set<string>()
   const rewards = page.lastCoinOperations.filter(
     ({ type, value }) => type === 'REWARD' && value === 0n,
   )
@@ -28,16 +32,20 @@ export async function enrichRewardOperationsValue(
     const { hash } = operation.tx
     const reading = readReward(config, operation, decoder)
     const message = 'enrichRewardOperationsValue: receipt fetch/decode failed'
-    const value = await skipRefusal(reading, logger, message, { hash })
-    if (value !== undefined) values.set(hash, value)
+    const value = await skipRefusal(reading, logger, message, { hash }).catch(error => {
+      untold.add(hash)
+      logger('coin-evm/staking', 'a reward cannot be read', { hash, error })
+    })
+    if (typeof value === 'bigint') values.set(hash, value)
   })
   return {
     ...page,
-    lastCoinOperations: page.lastCoinOperations.map(operation =>
-      operation.type === 'REWARD'
-        ? { ...operation, value: values.get(operation.tx.hash) ?? operation.value }
-        : operation,
-    ),
+    lastCoinOperations: page.lastCoinOperations.map(operation => {
+      const { hash } = operation.tx
+      if (operation.type !== 'REWARD') return operation
+      if (untold.has(hash)) return { ...operation, isUnfinished: true }
+      return { ...operation, value: values.get(hash) ?? operation.value }
+    }),
     // Some explorers list the payment as well.
     lastInternalOperations: page.lastInternalOperations.filter(({ tx }) => !values.get(tx.hash)),
   }

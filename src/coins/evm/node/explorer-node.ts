@@ -77,8 +77,10 @@ export function createExplorerNodeApi(
     return answer
   }
 
+  const rpcNode = node.uri ? createRpcNodeApi(config, logger) : undefined
+
   return {
-    ...(node.uri ? pickOwnMembers(createRpcNodeApi(config, logger)) : { getGasEstimation }),
+    ...(rpcNode ? pickOwnMembers(rpcNode) : { getGasEstimation }),
     call,
     async getBlockByHeight(height) {
       const isCurrent = typeof height !== 'number'
@@ -115,11 +117,16 @@ export function createExplorerNodeApi(
     getFeeData: async ({ type, feesStrategy }) => {
       const useEIP1559 = !config.forceLegacyTransactions && type === TransactionType.eip1559
       const overrideGasTracker = { type: 'taliso' as const, explorerId }
-      const options = await talisoGasTracker.getGasOptions({
-        config,
-        options: { useEIP1559, overrideGasTracker },
-      })
-      return options[feesStrategy && feesStrategy !== 'custom' ? feesStrategy : 'medium']
+      try {
+        const options = await talisoGasTracker.getGasOptions({
+          config,
+          options: { useEIP1559, overrideGasTracker },
+        })
+        return options[feesStrategy && feesStrategy !== 'custom' ? feesStrategy : 'medium']
+      } catch (error) {
+        if (rpcNode) return rpcNode.getFeeData({ type, feesStrategy })
+        throw error
+      }
     },
     async broadcastTransaction(tx, options) {
       const { mevProtected = false, sponsored = false, source } = options ?? {}

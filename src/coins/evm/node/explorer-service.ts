@@ -12,5 +12,5 @@ export async function askExplorer<Answer>(
 ): Promise<Answer> {
   const base = (config.talisoExplorerUri ?? getEnv('EXPLORER')).replace(/\/$/, '')
   const url = serviceUrl(base, `/blockchain/v4/${explorerId}/${path}`)
-  return (await network<Answer>({ ...request, url })).data
+  return (await network<Answer>({ ...request, url, exactNumbers: true })).data
 }

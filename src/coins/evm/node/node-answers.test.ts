@@ -10,6 +10,8 @@ import { getNodeApi, validateNodeSources } from './get-node-api.ts'
 type Answers = Record<string, unknown>
 const logger = vi.fn()
 const unsupported = { error: { code: -32601, message: 'the method does not exist' } }
+/** Some nodes refuse the request itself, and say the reason in its body. */
+const refused = { error: { code: -32601, message: 'no' }, status: 400 }
 const hash = `0x${'a'.repeat(64)}`
 const own = `0x${'1'.repeat(40)}`
 
@@ -18,13 +20,14 @@ let lists = 0
 let mostLists = Infinity
 function answerWith(changes: Answers, status = 200): void {
   // Longer than anybody waits for a busy service.
-  const headers = { 'Retry-After': '60' }
+  const headers = { 'Retry-After': '3600' }
   const answers: Answers = { eth_chainId: '0x8f', ...changes }
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
     const { searchParams } = new URL(url)
     const reply = (method: string, id?: unknown) => {
       asked.push(method)
-      const answer = answers[method]
+      const given = answers[method]
+      const answer = given instanceof Function ? given() : given
       const isError = answer instanceof Object && 'error' in answer
       return { jsonrpc: '2.0', id, ...(isError ? answer : { result: answer ?? null }) }
     }
@@ -32,7 +35,10 @@ function answerWith(changes: Answers, status = 200): void {
     if (action) return Response.json(reply(action), { status, headers })
     const body = JSON.parse(new TextDecoder().decode(init.body as Uint8Array))
     const answer = ({ method, id }: { method: string; id: number }) => reply(method, id)
-    if (!Array.isArray(body)) return Response.json(answer(body), { status, headers })
+    if (!Array.isArray(body)) {
+      const told = answer(body)
+      return Response.json(told, { status: Object(told).status ?? status, headers })
+    }
     lists++
     return lists > mostLists
       ? Response.json({ error: { code: -32600, message: 'invalid request' } }, { status: 400 })
@@ -62,6 +68,11 @@ test.each<[string, Answers, string[]]>([
   [
     "the node's own advice",
     { eth_feeHistory: unsupported, eth_maxPriorityFeePerGas: '0x9' },
+    ['9', '209'],
+  ],
+  [
+    "a refusing node's own advice",
+    { eth_feeHistory: refused, eth_maxPriorityFeePerGas: '0x9' },
     ['9', '209'],
   ],
   [
@@ -100,7 +111,23 @@ test('who is too busy for long is not asked again', async () => {
   // Nor does an account lose its tokens by it.
   await expect(nodeWith().getTokenBalances(own, [own])).rejects.toMatchObject(busy)
   answerWith({ eth_call: { error: { code: -32005, message: 'limit exceeded' } } })
-  await expect(nodeWith().getTokenBalances(own, [own])).rejects.toMatchObject(busy)
+  vi.useFakeTimers()
+  const refused = expect(nodeWith().getTokenBalances(own, [own])).rejects.toMatchObject(busy)
+  await vi.advanceTimersByTimeAsync(20_000)
+  await refused
+  vi.useRealTimers()
+})
+
+test('of a list, only what was too much is asked again', async () => {
+  const tooMuch = { error: { code: -32000, message: 'Request limit reached' } }
+  const balances = ['0x5', tooMuch, '0x6']
+  answerWith({ eth_getBalance: () => balances.shift() })
+  vi.useFakeTimers()
+  const node = nodeWith()
+  const reading = Promise.all([own, hash].map(address => node.getCoinBalance(address)))
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(await reading).toEqual([5n, 6n])
+  vi.useRealTimers()
 })
 
 test('a node that takes no lists of questions is asked one by one, and for no second list', async () => {

@@ -16,7 +16,7 @@ import { ServiceNotConfigured } from '#core/network/service-address.ts'
 import type { EvmCurrencyConfig } from '../config.ts'
 import { RpcRefusalError } from '../errors.ts'
 import { describeChain } from './describe-chain.ts'
-import { LIMIT_CODES, sendLists } from './question-lists.ts'
+import { isTooMuch, sendLists } from './question-lists.ts'
 import { retryUnlessRateLimited } from './rate-limit.ts'
 
 export type RpcClient = PublicClient
@@ -110,7 +110,7 @@ function unwrapError(error: unknown): unknown {
   }
   const { details, code, data } = refusal
   const cause = new RpcRefusalError(details, { code, data })
-  return LIMIT_CODES.includes(code)
+  return isTooMuch({ code, message: details })
     ? new ExplorerRateLimitError(undefined, { status: 429 }, { cause })
     : cause
 }
@@ -119,10 +119,15 @@ const METHOD_NOT_FOUND = -32601
 const METHOD_NOT_SUPPORTED = -32004
 
 /** Nodes say it in many ways, some by refusing the request itself. */
-export function isUnsupportedMethod(error: unknown): boolean {
+export function isUnsupportedMethod(thrown: unknown): boolean {
+  const error = unwrapError(thrown)
   if (!(error instanceof Error)) return false
-  const { code } = error as { code?: unknown }
-  if (code === METHOD_NOT_FOUND || code === METHOD_NOT_SUPPORTED) return true
+  const { code, body } = error as { code?: unknown; body?: unknown }
+  const [answer] = [body].flat() as { error?: { code?: unknown } }[]
+  const isNamed = [code, answer?.error?.code].some(
+    one => one === METHOD_NOT_FOUND || one === METHOD_NOT_SUPPORTED,
+  )
+  if (isNamed) return true
   return /method\b.*\b(not (found|supported|available|allowed|implemented|whitelisted)|does not exist|disabled)|unsupported method/i.test(
     error.message,
   )

@@ -105,6 +105,7 @@ test('an older app brings its number and price, or leaves them to the wallet', (
   const read = (proposal: object) =>
     evmPlatformAdapter.getPlatformTransactionSignFlowInfos(proposal).kovaTx
   expect(read({ amount: big(1) })).toMatchObject({ nonce: -1, type: 2 })
+  expect(read({ gasPrice: big(5) })).not.toHaveProperty('gasLimit')
   const priced = { nonce: 3, gasLimit: big(9), gasPrice: big(5) }
   expect(read(priced)).toMatchObject({ ...priced, type: 0, feesStrategy: 'custom' })
 })

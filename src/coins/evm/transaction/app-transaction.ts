@@ -63,8 +63,8 @@ export const evmPlatformAdapter: PlatformAdapter = {
       amount,
       recipient,
       data,
-      gasLimit,
-      customGasLimit: gasLimit,
+      // Missing, the wallet estimates it.
+      ...(gasLimit && { gasLimit, customGasLimit: gasLimit }),
       ...describePrices({ gasPrice }),
       ...(hasFeesProvided && { feesStrategy: 'custom' }),
     }

@@ -13,6 +13,10 @@ const contract = new Interface([
   'function setApprovalForAll(address spender, bool isAllowed)',
   'function transfer(address to, uint256 amount)',
   'function swap(address to, uint256 amount)',
+  'function transferAndCall(address to, uint256 amount, bytes data)',
+  'function transferFrom(address from, address to, uint256 amount)',
+  'function safeTransferFrom(address from, address to, uint256 id)',
+  'function safeTransferFrom(address from, address to, uint256 id, bytes data)',
 ])
 const party = '0x9858EfFD232B4033E47d90003D41EC34EcaEda94'
 const parent = makeTestAccount('0x1')
@@ -31,6 +35,20 @@ test.each([
 ])('%s(%s) says what it does', async (name, amount, expected) => {
   const data = contract.encodeFunctionData(name, [party, amount])
   expect(await describeCall(account, { recipient, data })).toEqual(expected)
+})
+
+const owner = '0x52908400098527886E0F7030069857D2E4169EE7'
+const transfer = { kind: 'transfer', party, amount: `5\u00a0${ticker}` }
+test.each([
+  ['transferAndCall', [party, five, '0x12'], transfer],
+  ['transferFrom', [owner, party, five], transfer],
+  ['safeTransferFrom(address,address,uint256)', [owner, party, five], transfer],
+  ['safeTransferFrom(address,address,uint256,bytes)', [owner, party, five, '0x'], transfer],
+  ['transferFrom', [party, owner, five], { kind: 'other' }],
+])('%s says who gets what its user has', async (name, values, expected) => {
+  const data = contract.encodeFunctionData(name, values)
+  const own = { ...account, freshAddress: owner }
+  expect(await describeCall(own, { recipient, data })).toEqual(expected)
 })
 
 test('an allowance is named that another contract keeps for the token', async () => {

@@ -4,7 +4,8 @@ import { delay } from '#core/async/retry.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
-import { readSelector, readTokenCall } from '#core/encoding/contract-call.ts'
+import { readSelector, readTokenCall, writeContractWord } from '#core/encoding/contract-call.ts'
+import { toHexaString } from '#core/encoding/hex.ts'
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { Account } from '#core/model/account.ts'
 import { SWAP_SELECTOR_NAMES } from './swap-selectors.ts'
@@ -24,7 +25,7 @@ export async function describeCall(
   { recipient, data }: { recipient: string; data: Uint8Array | string },
   patience = 5000,
 ): Promise<CallReview> {
-  const call = readTokenCall(data)
+  const call = readTokenCall(asTransfer(data, account.freshAddress))
   if (!call) {
     const method = SWAP_SELECTOR_NAMES[readSelector(data)]
     return { kind: 'other', ...(method && { method }) }
@@ -41,6 +42,17 @@ export async function describeCall(
       ? formatExactAmount(unit, sum)
       : sum.toFixed()
   return { kind: call.kind, party: getAddress(call.party as Hex), amount }
+}
+
+/**
+ * `transferFrom`, both `safeTransferFrom` of collectibles, and `transferAndCall`: what they take from the owner
+ * goes away as by a plain `transfer`. Some tokens let their owner call the first without an allowance.
+ */
+function asTransfer(data: Uint8Array | string, owner: string): string {
+  const ownAddress = writeContractWord(owner).slice(24)
+  const begin = `(23b872dd|42842e0e|b88d4fde)[0-9a-f]{24}${ownAddress}|4000aea0`
+  const text = typeof data === 'string' ? data : toHexaString(data)
+  return text.replace(new RegExp(`^(0x)?(${begin})`, 'i'), 'a9059cbb')
 }
 
 async function findToken(account: Account, contract: string): Promise<TokenCurrency | undefined> {

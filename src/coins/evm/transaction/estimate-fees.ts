@@ -106,20 +106,25 @@ type Chosen = { feeData: FeeData; gasOptions?: GasOptions }
 
 /** What the caller has chosen, else the gas tracker's prices, else the node's. */
 async function chooseFeeData(
-  { config, node }: FeeTools,
+  { config, node, logger }: FeeTools,
   type: TransactionType,
   parameters: FeeParameters,
 ): Promise<Chosen> {
   const feesStrategy = isFeesStrategy(parameters.feesStrategy) ? parameters.feesStrategy : undefined
-  const findGasOptions = async () =>
-    readGasOptions(parameters) ??
-    getGasTracker(config)?.getGasOptions({
-      config,
-      options: { useEIP1559: type === TransactionType.eip1559 },
-    })
+  const askTracker = async () => {
+    const options = { useEIP1559: type === TransactionType.eip1559 }
+    try {
+      return await getGasTracker(config)?.getGasOptions({ config, options })
+    } catch (error) {
+      // The node knows one price, too.
+      logger('coin-evm', 'the gas tracker gives no answer', { error })
+      return undefined
+    }
+  }
+  const findGasOptions = async () => readGasOptions(parameters) ?? (await askTracker())
   if (feesStrategy === 'custom') {
-    // Only to compare with: a price of one's own needs no tracker.
-    const gasOptions = await findGasOptions().catch(() => undefined)
+    // Only to compare with.
+    const gasOptions = await findGasOptions()
     return { feeData: toFeeData(parameters), ...(gasOptions && { gasOptions }) }
   }
   if (feesStrategy) {

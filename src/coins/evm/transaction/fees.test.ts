@@ -1,5 +1,5 @@
 import { Transaction } from 'ethers'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
 import type { EvmIntent } from '../intent.ts'
 import { getTestConfig, openTestAccount, serveTestChains } from '../testing/test-chains.ts'
@@ -52,6 +52,20 @@ test('the tracker gives three speeds; the chosen one is paid', async () => {
     maxFeePerGas: cap,
     maxPriorityFeePerGas: tip,
   })
+})
+
+test('while the tracker gives no answer, the node tells a price', async () => {
+  const intent = await makeIntent('ethereum', {})
+  const served = fetch
+  vi.stubGlobal('fetch', async (url: string, init?: RequestInit) =>
+    url.includes('gastracker') ? Response.json({}, { status: 404 }) : served(url, init),
+  )
+  const { value, parameters } = await estimateEvmFees(contextOf('ethereum'), intent, {
+    customFeesParameters: medium,
+  })
+  vi.stubGlobal('fetch', served)
+  expect(parameters?.maxFeePerGas).toBeGreaterThan((await findChain('ethereum')).getBaseFee())
+  expect(value).toBe((parameters?.maxFeePerGas ?? 0n) * 21_000n)
 })
 
 test.each([

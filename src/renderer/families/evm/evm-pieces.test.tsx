@@ -138,6 +138,10 @@ it('takes a speed, a price or a gas limit', async () => {
     fireEvent.change(limit, { target: { value: typed } })
     expect(draft.customGasLimit).toEqual(number(expected))
   }
+  fireEvent.change(limit, { target: { value: '' } })
+  for (const key of '65,000')
+    fireEvent.change(limit, { target: { value: `${(limit as HTMLInputElement).value}${key}` } })
+  expect(draft.customGasLimit).toEqual(number(65_000))
 })
 
 it('shows the true price when it lies outside the slider', async () => {

@@ -1,6 +1,7 @@
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { Provider } from 'react-redux'
 import { encode } from 'ripple-binary-codec'
+import { evmFamily } from '#coins/evm/family.ts'
 import { xrpFamily } from '#coins/xrp/family.ts'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
@@ -14,7 +15,7 @@ import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { SignMessageSummary } from './message/sign-message-summary.tsx'
 
 setEnv('MOCK', 'gallery')
-registerCoinModules([xrpFamily])
+registerCoinModules([xrpFamily, evmFamily])
 
 const account = makeTestAccount('rSenderSenderSenderSenderSender', {
   currency: getCryptoCurrencyById('ripple'),
@@ -56,18 +57,28 @@ export function TypedMessage() {
   return (
     <Provider store={store}>
       <Box width={460}>
-        <SignMessageSummary account={account} message={order} />
+        <Suspense>
+          <SignMessageSummary account={makeTestAccount(buyer)} message={order} />
+        </Suspense>
       </Box>
     </Provider>
   )
 }
 
+const buyer = '0x9858EfFD232B4033E47d90003D41EC34EcaEda94'
 const order = {
   standard: 'EIP712',
   message: {
-    domain: { name: 'Shop', version: '1', chainId: 1 },
     primaryType: 'Order',
-    message: { item: 'Tea', price: '12', buyer: '0x9858EfFD232B4033E47d90003D41EC34EcaEda94' },
+    message: { item: 'Tea', price: '12', buyer },
+    domain: { name: 'Shop', version: '1', chainId: 1 },
+    types: {
+      Order: [
+        { name: 'item', type: 'string' },
+        { name: 'price', type: 'uint256' },
+        { name: 'buyer', type: 'address' },
+      ],
+    },
   },
 }
 

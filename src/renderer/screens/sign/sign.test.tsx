@@ -182,6 +182,7 @@ it('shows the device at once what only programs read', async () => {
   const request = { ...requests.MODAL_SIGN_MESSAGE, message } satisfies SignMessageRequest
   await ask('MODAL_SIGN_MESSAGE', request)
   expect(device?.request).toMatchObject({ message, appName: 'Ethereum' })
+  await screen.findByText('Hide the full message')
   expect(screen.getByTestId('message-to-sign').textContent).toContain('"name": "Shop"')
 })
 

@@ -1,8 +1,11 @@
 import { getAddress, hexToBytes } from 'viem'
+import {
+  type ClearSignContext,
+  isEthereumClearSignContextSuccess,
+} from '#clear-signing/core/clear-sign-context.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import { createEthereumContextModule } from '#clear-signing/ethereum.ts'
 import { withHexPrefix } from '#core/encoding/hex.ts'
-import { BlindSigningDisabled } from '#core/errors/device-errors.ts'
 import { log } from '#core/log/log.ts'
 import { createAppClient, type KitSession } from '#device/device-actions/app-signer.ts'
 import type { ErrorsByStatus } from '#device/device-actions/wallet-error.ts'
@@ -14,6 +17,7 @@ import {
   getAppConfigRequest,
   signTransactionRequest,
 } from '../commands/requests.ts'
+import { explainUnseen, hasCutOff, refusalsOfUnseen } from '../transaction/undescribed.ts'
 import { type CallToResolve, resolveTransaction } from './resolve-transaction.ts'
 import { createStarkClient } from './stark-client.ts'
 
@@ -26,7 +30,7 @@ export function createOlderAppClient(
   errors: ErrorsByStatus = {},
   contextModule: ContextModule = createEthereumContextModule(),
 ) {
-  const meanings = { '6a80': BlindSigningDisabled, ...errors }
+  const meanings = { ...refusalsOfUnseen, ...errors }
   const app = createAppClient(session, { cla: 0xe0, errors: meanings })
   return {
     ...createStarkClient(session, meanings),
@@ -51,13 +55,18 @@ export function createOlderAppClient(
         'signTransaction',
         async device => {
           const { id } = device.getDeviceModel()
-          const descriptions = await resolveTransaction(contextModule, id, call).catch(error => {
+          const resolving = resolveTransaction(contextModule, id, call)
+          const found = await resolving.catch((error): ClearSignContext[] => {
             log('ethereum', 'resolveTransaction failed, falling back to blind signing', error)
             return []
           })
+          const descriptions = found.filter(isEthereumClearSignContextSuccess)
           for (const description of descriptions) await provideContext(device, description)
           const bytes = hexToBytes(withHexPrefix(transaction))
-          return askEthereumApp(device, signTransactionRequest(path, bytes))
+          const result = await askEthereumApp(device, signTransactionRequest(path, bytes))
+          return 'error' in result
+            ? { error: explainUnseen(result.error, hasCutOff(found)) }
+            : result
         },
         'SignTransaction',
       ),

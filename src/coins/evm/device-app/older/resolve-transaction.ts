@@ -1,7 +1,6 @@
-import { isEthereumClearSignContextSuccess } from '#clear-signing/core/clear-sign-context.ts'
+import type { ClearSignContext } from '#clear-signing/core/clear-sign-context.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
-import type { EthereumContext } from '../commands/descriptors.ts'
 import { getSelector } from '../transaction/transaction-subset.ts'
 
 export type CallToResolve = {
@@ -13,12 +12,12 @@ export type CallToResolve = {
   otherTokens?: string[]
 }
 
-/** The signed descriptions of plugins and tokens that let an app show the call. */
+/** The signed descriptions of plugins and tokens that let an app show the call, and what failed. */
 export async function resolveTransaction(
   contextModule: ContextModule,
   deviceModelId: DeviceModelId,
   { chainId, to, data = '0x', otherTokens = [] }: CallToResolve,
-): Promise<EthereumContext[]> {
+): Promise<ClearSignContext[]> {
   if (!to) return []
   const input = { chainId, to, data, selector: getSelector(data), deviceModelId }
   const found = await Promise.all([
@@ -27,5 +26,5 @@ export async function resolveTransaction(
       contextModule.getFieldContext({ chainId, address, deviceModelId }, 'ETHEREUM_TOKEN'),
     ),
   ])
-  return found.flat().filter(isEthereumClearSignContextSuccess)
+  return found.flat()
 }

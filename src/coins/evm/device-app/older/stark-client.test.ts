@@ -58,10 +58,10 @@ test.each([
       client.starkSignTransfer_v2(path, {
         ...transfer,
         token: typed,
-        condition: { address: 'cc'.repeat(20), fact: 'dd'.repeat(32) },
+        condition: { address: 'cc'.repeat(20), fact: `0x${'dd'.repeat(31)}` },
       }),
     5,
-    `${typedCoin}${'bb'.repeat(32)}${rest}${number(6, 8)}${ending}${'dd'.repeat(32)}${'cc'.repeat(20)}`,
+    `${typedCoin}${'bb'.repeat(32)}${rest}${number(6, 8)}${ending}00${'dd'.repeat(31)}${'cc'.repeat(20)}`,
   ],
 ])('StarkEx: %s', async (_what, sign, p1, fields) => {
   sent.length = 0

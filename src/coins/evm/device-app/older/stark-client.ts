@@ -1,5 +1,5 @@
 import { concatBytes } from '@noble/hashes/utils.js'
-import { type Hex, hexToBytes, numberToBytes } from 'viem'
+import { type Hex, hexToBytes, numberToBytes, padHex } from 'viem'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import { withHexPrefix } from '#core/encoding/hex.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
@@ -107,7 +107,8 @@ function readSignature(reply: ApduParser): { r: Hex; s: Hex } {
 const writeWord = (value = 0n) => numberToBytes(value, { size: 32 })
 const writeLong = (value: bigint) => numberToBytes(value, { size: 8 })
 const writeInteger = (value: number) => numberToBytes(value, { size: 4 })
-const writeHex = (text = '', size: number) => hexToBytes(withHexPrefix(text), { size })
+/** Keys are numbers, which may come without their first zeros. */
+const writeHex = (text = '', size: number) => hexToBytes(padHex(withHexPrefix(text), { size }))
 
 const writeToken = ({ address, quantization }: StarkToken) =>
   concatBytes(writeHex(address, 20), writeWord(quantization))

@@ -14,6 +14,7 @@ import { createLogger } from '#device/kit/logger.ts'
 import type { EthereumContext } from '../commands/descriptors.ts'
 import { readCallValues } from './calldata-values.ts'
 import { getPayee, getSelector, type TransactionSubset } from './transaction-subset.ts'
+import { hasCutOff } from './undescribed.ts'
 
 /** Something that the device is told about a call. */
 export type DescriptionStep = {
@@ -31,6 +32,8 @@ export type CallDescription = {
   stepsForReaders: DescriptionStep[]
   /** How many services failed to answer. */
   errorCount: number
+  /** Whether one of them is only away for now. */
+  isCutOff?: boolean
 }
 
 export type Describer = {
@@ -121,6 +124,7 @@ export async function describeCall(
     words,
     stepsForReaders,
     errorCount: answers.filter(({ type }) => type === 'ERROR').length,
+    isCutOff: hasCutOff(answers),
   }
 }
 

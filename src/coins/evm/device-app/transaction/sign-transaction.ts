@@ -13,6 +13,7 @@ import { type CallDescription, createDescriber, describeCall, findName } from '.
 import { provideSteps } from './provide-steps.ts'
 import { reportSigning } from './report-signing.ts'
 import { getPayee, type MappedTransaction } from './transaction-subset.ts'
+import { explainUnseen } from './undescribed.ts'
 
 export async function signTransaction(
   { device, report }: Pick<ActionTools, 'device' | 'report'>,
@@ -38,7 +39,7 @@ export async function signTransaction(
 
   report({ requiredUserInteraction: 'SignTransaction' })
   let usedFallback = false
-  const { surroundings, words, stepsForReaders, errorCount } = description
+  const { surroundings, words, stepsForReaders, errorCount, isCutOff = false } = description
   const signPlain = async () => {
     // The app may know the call by itself, such as an allowance of a token.
     await provideSteps(device, [...surroundings, ...stepsForReaders])
@@ -56,15 +57,19 @@ export async function signTransaction(
       return signPlain()
     }
   }
-  const signature = await sign()
+  const signature = await sign().catch(error => {
+    throw explainUnseen(error, isCutOff)
+  })
 
   const isPayment = subset.data === '0x'
+  // Whom the user pays is nobody's business, nor is which multi-signature account they share.
+  const isPrivate = isPayment || SAFE_CALLS.includes(subset.selector)
   // A name alone leaves open what a call does.
   const isReadable = stepsForReaders.some(({ type }) => type !== 'ETHEREUM_TRUSTED_NAME')
   void reportSigning(contextModule, device, {
     signingMethod: 'ETH_SIGN_TRANSACTION',
     chainId: subset.chainId,
-    targetAddress: subset.to ?? null,
+    targetAddress: (!isPrivate && subset.to) || null,
     selector: subset.selector,
     isDescribed: isPayment || Boolean(words) || isReadable,
     usedFallback,
@@ -74,6 +79,9 @@ export async function signTransaction(
   })
   return { ...signature, v: 27 + getParity(signature.v, isLegacy) }
 }
+
+/** Made by an owner of a Safe: `execTransaction` and `approveHash`. */
+const SAFE_CALLS = ['0x6a761202', '0xd4d9bdcd']
 
 const nothingDescribed: CallDescription = {
   surroundings: [],

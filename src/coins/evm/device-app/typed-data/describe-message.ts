@@ -14,6 +14,7 @@ import {
 import type { EthereumContext } from '../commands/descriptors.ts'
 import { type Describer, type DescriptionStep, describeCall } from '../transaction/describe-call.ts'
 import { getSelector } from '../transaction/transaction-subset.ts'
+import { isCutOff } from '../transaction/undescribed.ts'
 
 export type MessageDescription = {
   /** About network, contract and threats: told before the message. */
@@ -21,6 +22,8 @@ export type MessageDescription = {
   /** How the message itself is shown; nothing for most. */
   words?: MessageInWords
   errorCount: number
+  /** As of a call. */
+  isCutOff?: boolean
 }
 export type MessageInWords = {
   filters: TypedDataFilters
@@ -52,8 +55,12 @@ export async function describeMessage(
     }
     return { filters, calls }
   }
+  let isWordless = false
   const [words, answers] = await Promise.all([
-    findWords().catch(() => undefined),
+    findWords().catch(error => {
+      isWordless = isCutOff(error)
+      return undefined
+    }),
     contextModule.getContexts(
       { data: message, chainId, deviceModelId, challenge, from },
       aboutSurroundings,
@@ -65,6 +72,7 @@ export async function describeMessage(
       .filter(({ type }) => aboutSurroundings.includes(type)),
     words,
     errorCount: answers.filter(({ type }) => type === 'ERROR').length,
+    isCutOff: isWordless,
   }
 }
 

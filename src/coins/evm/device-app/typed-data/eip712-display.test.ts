@@ -40,6 +40,10 @@ test('a message that nobody describes shows its domain and hash', async () => {
     { label: 'chainId', value: '1' },
     { label: 'Message hash', value: hash },
   ])
+  // The type of the domain may be missing: then all that the domain holds is signed.
+  const domain = { ...message.domain, verifyingContract: contract.toLowerCase() }
+  const untyped = await computeEIP712DisplayFields({ ...message, domain, types: own })
+  expect(untyped?.map(({ label }) => label)).toContain('verifyingContract')
   expect(await getEip712DisplayFields({ standard: 'EIP191', message: 'hello' })).toBeNull()
   expect(await computeEIP712DisplayFields({ types })).toBeNull()
 })

@@ -1,7 +1,7 @@
-import { hashStruct } from 'viem'
 import { type TypedMessage, typedMessageSchema } from '#clear-signing/core/typed-message.ts'
 import { getEnv } from '#core/env/env.ts'
 import { type DisplayFilters, type FilterTables, getEIP712Filters } from './eip712-filters.ts'
+import { completeTypes, hashTypedMessage } from './message-hashes.ts'
 
 export type DisplayField = { label: string; value: string }
 
@@ -34,17 +34,15 @@ export function readTypedMessage(value: unknown): TypedMessage | undefined {
 const DOMAIN_FIELDS = ['name', 'version', 'chainId', 'verifyingContract', 'salt'] as const
 
 /** Nobody has described the message: the device shows little more than its hash. */
-function listDomain({ types, primaryType, domain, message }: TypedMessage): DisplayField[] {
-  const { EIP712Domain = [], ...ownTypes } = types
+function listDomain(message: TypedMessage): DisplayField[] {
+  const { domain } = message
+  const { EIP712Domain = [] } = completeTypes(message)
   const shown = DOMAIN_FIELDS.filter(
     name => EIP712Domain.some(field => field.name === name) && domain[name],
   )
-  const hash = hashStruct({ data: message, primaryType, types: ownTypes } as Parameters<
-    typeof hashStruct
-  >[0])
   return [
     ...shown.map(name => ({ label: name, value: String(domain[name]) })),
-    { label: 'Message hash', value: hash },
+    { label: 'Message hash', value: hashTypedMessage(message).messageHash },
   ]
 }
 

@@ -10,6 +10,7 @@ import { type DeviceSignature, needFromApp } from '../commands/ethereum-request.
 import { getChallengeRequest, signTypedDataRequest } from '../commands/requests.ts'
 import { createDescriber } from '../transaction/describe-call.ts'
 import { reportSigning } from '../transaction/report-signing.ts'
+import { explainUnseen } from '../transaction/undescribed.ts'
 import { describeMessage, type MessageDescription } from './describe-message.ts'
 import { hashTypedMessage } from './message-hashes.ts'
 import { streamMessage } from './stream-message.ts'
@@ -33,7 +34,12 @@ export async function signTypedData(
     return describeMessage(describer, message, { challenge, from })
   }
   // Older apps have no challenge, and take no description.
-  const { words, surroundings, errorCount } = await describe().catch(() => nothingDescribed)
+  const {
+    words,
+    surroundings,
+    errorCount,
+    isCutOff = false,
+  } = await describe().catch(() => nothingDescribed)
   for (const context of surroundings) await provideContext(device, context)
 
   report({ requiredUserInteraction: 'SignTypedData' })
@@ -58,12 +64,15 @@ export async function signTypedData(
       return signHashes()
     }
   }
-  const signature = await sign()
+  const signature = await sign().catch(error => {
+    throw explainUnseen(error, isCutOff)
+  })
 
   void reportSigning(contextModule, device, {
     signingMethod: 'ETH_SIGN_TYPED_DATA',
     chainId: getMessageChainId(message) ?? null,
-    targetAddress: message.domain.verifyingContract ?? null,
+    // That of a Safe is the user's own account.
+    targetAddress: (!isOfSafe(message) && message.domain.verifyingContract) || null,
     isDescribed: Boolean(words),
     usedFallback,
     clearSigningType: words && 'filters',
@@ -72,6 +81,8 @@ export async function signTypedData(
   })
   return signature
 }
+
+const isOfSafe = ({ primaryType }: TypedMessage) => /^Safe(Tx|Message)$/.test(primaryType)
 
 /** At the end of a message, the same status is a refusal. */
 const CERTIFICATE_MISSING = '6982'

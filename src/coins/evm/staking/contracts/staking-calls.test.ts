@@ -2,8 +2,10 @@ import { AbiCoder, hexlify, id, toBigInt, ZeroAddress } from 'ethers'
 import { afterEach, expect, test, vi } from 'vitest'
 import { configDefaults } from '../../chains.ts'
 import type { EvmCurrencyConfig } from '../../config.ts'
+import { enrichRewardOperationsValue } from '../../history/reward-amounts.ts'
 import type { EvmIntent, StakingOperation } from '../../intent.ts'
 import { answerCalls } from '../../testing/answer-calls.ts'
+import { fetchMonadStakes } from '../reads/monad-stakes.ts'
 import { fetchSeiRedelegations } from '../reads/sei-redelegations.ts'
 import { fetchStakes } from '../reads/staking-reads.ts'
 import { buildStakingCall } from './staking-call.ts'
@@ -132,6 +134,33 @@ test('Monad: a stake that the chain lists and does not tell is not taken for non
   await expect(reading).rejects.toThrow('execution reverted')
 })
 
+test('Monad: coins on their way back cannot hide behind a refusal', async () => {
+  const refused = new Set([5])
+  const owed = new Map([[7, COIN]])
+  answerCalls({
+    'getDelegations(address,uint64) returns (bool,uint64,uint64[])': () => [true, 0, []],
+    'getDelegator(uint64,address) returns (uint256,uint256,uint256,uint256,uint256,uint64,uint64)':
+      () => [0n, 0n, 0n, 0n, 0n, 0n, 0n],
+    'getWithdrawalRequest(uint64,address,uint8) returns (uint256,uint256,uint64)': (...args) => {
+      const slot = Number(args[2])
+      return refused.has(slot) ? new Error() : [owed.get(slot) ?? 0n, 0n, 0n]
+    },
+  })
+  const read = () => fetchMonadStakes(configOf('monad'), sender, logger, ['7'])
+  await expect(read()).rejects.toMatchObject({ name: 'UnexpectedHttpAnswer' })
+  // Some nodes refuse all that is unused.
+  for (let slot = 0; slot < 256; slot++) if (!owed.has(slot)) refused.add(slot)
+  expect(await read()).toMatchObject([{ amount: COIN, details: { withdrawId: 7 } }])
+})
+
+test('Monad: a reward that the node does not tell stops no history, and is asked for again', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({}, { status: 403 }))
+  const reward = { type: 'REWARD', value: 0n, tx: { hash: '0x1' }, senders: [sender] }
+  const page = { lastCoinOperations: [reward], lastInternalOperations: [] } as never
+  const { lastCoinOperations } = await enrichRewardOperationsValue(configOf('monad'), page, logger)
+  expect(lastCoinOperations).toEqual([{ ...reward, isUnfinished: true }])
+})
+
 // What the amount converts to, and what of 10 billion shares is then taken back.
 const ALL = 10_000_000_000n
 test.each<[string, Partial<EvmIntent>, bigint, bigint | string]>([
@@ -241,6 +270,9 @@ test('Sei: stakes, rewards and what is on its way back', async () => {
   expect(await fetchSeiRedelegations(config, sender, logger)).toMatchObject([
     { validatorDstAddress: 'seivaloper1a', completionDate: new Date(soon) },
   ])
+  // Its contracts may refuse to speak for a moment. The list tells, too, and the address is known by now.
+  answerCalls({ 'getSeiAddr(address) returns (string)': () => new Error() }, documents)
+  expect(await read()).toMatchObject([{ amount: 3n * 10n ** 12n }, { state: 'deactivating' }])
   // Who cannot be reached has not said that nothing is staked.
   answerCalls(functions)
   await expect(read()).rejects.toMatchObject({ name: 'TalisoAPI4xx' })

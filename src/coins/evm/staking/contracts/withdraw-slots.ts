@@ -1,4 +1,5 @@
 import { isStakingIntent } from '#core/generic-bridge/transaction-intent.ts'
+import { UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { MONAD } from '../../chain-ids.ts'
 import type { EvmCurrencyConfig, Logger } from '../../config.ts'
 import type { EvmIntent } from '../../intent.ts'
@@ -54,9 +55,15 @@ export async function fetchWithdrawalRequests(
 ): Promise<WithdrawSlot[]> {
   const message = 'fetchWithdrawalRequests: getWithdrawalRequest call failed'
   const used: WithdrawSlot[] = []
-  for (const start of BATCHES)
-    for (const slot of await readSlots(node, owner, start, logger, message))
-      if (slot && isWithdrawSlotUsed(slot)) used.push(slot)
+  for (const start of BATCHES) {
+    const slots = await readSlots(node, owner, start, logger, message)
+    const told = slots.filter(slot => slot !== undefined)
+    const own = told.filter(isWithdrawSlotUsed)
+    // Some nodes refuse whatever is unused. From others, a refusal would hide coins.
+    if (told.length < slots.length && own.length < told.length)
+      throw new UnexpectedHttpAnswer('The node does not tell all that is on its way back')
+    used.push(...own)
+  }
   return used
 }
 

@@ -71,15 +71,13 @@ async function fetchDelegatedValidatorIds(node: Caller, delegator: string): Prom
 
 async function fetchDelegatorPositions(reader: Reader, valId: bigint): Promise<Stake[]> {
   const { config, node, delegator, epoch, logger } = reader
-  const [position, requests] = await Promise.all([
-    readContract(node, MONAD_STAKING_CONTRACT, {
-      abi,
-      functionName: 'getDelegator',
-      args: [valId, delegator as `0x${string}`],
-    }),
-    fetchWithdrawalRequests(node, { valId, delegator }, logger),
-  ])
-  const [stake, , rewards, delta, nextDelta] = position
+  const [stake, , rewards, delta, nextDelta] = await readContract(node, MONAD_STAKING_CONTRACT, {
+    abi,
+    functionName: 'getDelegator',
+    args: [valId, delegator as `0x${string}`],
+  })
+  // Not beside it: what is taken back between the two questions would stand in neither answer.
+  const requests = await fetchWithdrawalRequests(node, { valId, delegator }, logger)
   const activating = delta + nextDelta
   if (stake + activating + rewards === 0n && requests.length === 0) return []
 

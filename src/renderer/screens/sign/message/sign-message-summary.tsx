@@ -15,18 +15,21 @@ type Props = Pick<SignMessageRequest, 'account' | 'message'>
 export function SignMessageSummary({ account, message }: Props) {
   const { t } = useTranslation()
   const properties = useMessageProperties({ account, message })
-  const [isOpen, setOpen] = useState(false)
+  const [isOpen, setOpen] = useState(true)
   const text = writeMessage(message.message)
   const shown = showHidden(text)
+  const rows = properties?.map(({ label, value }) => (
+    <SummaryRow key={label} label={label}>
+      {showHidden([value].flat().join('\n'))}
+    </SummaryRow>
+  ))
+  // Nobody has described it then, so the message itself says more than these rows.
+  const isUndescribed = properties?.at(-1)?.label === 'Message hash'
   return (
     <Box flow={3}>
       <div>
         <SignerRow account={account} />
-        {properties?.map(({ label, value }) => (
-          <SummaryRow key={label} label={label}>
-            {showHidden([value].flat().join('\n'))}
-          </SummaryRow>
-        ))}
+        {!isUndescribed && rows}
         <SummaryRow label={t('signmessage.message')}>
           {properties ? (
             <UiButton
@@ -55,6 +58,7 @@ export function SignMessageSummary({ account, message }: Props) {
           {typeof message.message === 'string' ? `"${shown}"` : shown}
         </pre>
       )}
+      {isUndescribed && <div>{rows}</div>}
     </Box>
   )
 }

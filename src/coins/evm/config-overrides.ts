@@ -1,5 +1,5 @@
+import { isRecord } from '#core/config/merge-config.ts'
 import { getEnv } from '#core/env/env.ts'
-import { isRecord } from './merge-config.ts'
 
 type ConfigRecord = Record<string, unknown>
 

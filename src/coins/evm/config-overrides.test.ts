@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
-import { applyEvmConfigEnvOverrides } from './evm-overrides.ts'
+import { applyEvmConfigEnvOverrides } from './config-overrides.ts'
 
 it('lets the environment decide over EVM currencies, as far as it says something', () => {
   setEnv('EXPLORER', 'https://explorer.test')
