@@ -38,6 +38,7 @@ const longest = [
   'tests/consent',
   'sandbox/road',
   'sandbox/odd-records',
+  'sandbox/unreadable-answers',
   'sandbox/empty-answers',
   'random-lives',
   'web-views/web-views',

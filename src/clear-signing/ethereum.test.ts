@@ -25,6 +25,7 @@ const server = setupServer(
     const place = url.host.split('.')[0] + url.pathname
     asked.push(place)
     const answer = services[place]?.(Object.fromEntries(url.searchParams), await request.text())
+    if (answer instanceof Response) return answer
     return answer === undefined
       ? new HttpResponse(null, { status: 404 })
       : HttpResponse.json((await answer) as object)
@@ -127,7 +128,12 @@ test('a call is described in words, whatever fails beside it', async () => {
 })
 
 test('a call to a proxy is described by the contract behind it', async () => {
+  let isBack = false
   services['names/v2/ethereum/1/contract/proxy/delegate'] = (_query, body) => {
+    if (!isBack) {
+      isBack = true
+      return new HttpResponse(null, { status: 503 })
+    }
     expect(JSON.parse(body)).toEqual({ proxy: contract, data: call.data, challenge: '' })
     return { addresses: [token], signedDescriptor: 'dd' }
   }

@@ -29,7 +29,7 @@ async function check(
   path: readonly string[],
   data: object,
 ) {
-  const answer = await ask({ url: config.web3checks.url, path, data }).catch(
+  const answer = await ask({ url: config.web3checks.url, path, data, isQuestion: true }).catch(
     failWith(`${source}: Failed to fetch web3 check`),
   )
   const schema = z.object({ public_key_id: z.string(), descriptor: z.string() })

@@ -46,6 +46,8 @@ export type ServiceRequest = {
   params?: Params
   /** Sent as JSON with a POST. */
   data?: unknown
+  /** Whether the service may be asked again after a short failure, though `data` goes with it. */
+  isQuestion?: boolean
 }
 
 /** The answer is not checked yet. */
@@ -54,12 +56,13 @@ export type AskService = (request: ServiceRequest) => Promise<unknown>
 /** Milliseconds. Whoever signs waits for the answer: after that the device goes without it. */
 const LONGEST_WAIT = 15_000
 
-export const askService: AskService = async ({ url, path, params, data }) => {
+export const askService: AskService = async ({ url, path, params, data, isQuestion }) => {
   const answer = await network({
     method: data === undefined ? 'GET' : 'POST',
     url: serviceUrl(url, `/${path.map(encodeStep).join('/')}`),
     params,
     data,
+    isQuestion,
     signal: AbortSignal.timeout(LONGEST_WAIT),
   })
   return answer.data

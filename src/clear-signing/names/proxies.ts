@@ -35,6 +35,7 @@ const delegate: ProxySource = async (
     url: config.metadataServiceDomain.url,
     path: ['v2', 'ethereum', chainId, 'contract', 'proxy', 'delegate'],
     data: { proxy: proxyAddress, data: calldata, challenge },
+    isQuestion: true,
   }).catch(failWith(`${source}: Failed to fetch delegate proxy`))
   const schema = z.object({ addresses: z.array(z.string()), signedDescriptor: z.string() })
   const { addresses, signedDescriptor } = readAnswer(answer, schema, {

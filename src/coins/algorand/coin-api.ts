@@ -1,5 +1,6 @@
 import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { Balance, CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { getAccountInfo } from './account.ts'
 import { readAddress } from './address.ts'
 import { COIN, toAsset } from './assets.ts'
@@ -34,7 +35,11 @@ async function getBalance(context: CoinApiContext, address: string): Promise<Bal
   const account = await fetchAccount(context, address)
   const { amount, 'pending-rewards': rewards, 'min-balance': reserve, assets = [] } = account
   return [
-    { value: BigInt(amount) - BigInt(rewards), asset: COIN, locked: BigInt(reserve) },
+    {
+      value: exactNumber.parse(amount) - exactNumber.parse(rewards),
+      asset: COIN,
+      locked: exactNumber.parse(reserve),
+    },
     ...assets.map(toBalance),
   ]
 }
@@ -44,6 +49,6 @@ function toBalance({ 'asset-id': id, amount, 'is-frozen': isFrozen }: AssetHoldi
   if (!id) throw new Error('The node tells a balance and not of what')
   const asset = toAsset(String(id))
   if (amount === null || amount === undefined) return { value: 0n, asset, isUntold: true }
-  const value = BigInt(amount)
+  const value = exactNumber.parse(amount)
   return { value, asset, locked: isFrozen ? value : 0n }
 }

@@ -10,6 +10,8 @@ export type RetryOptions = {
   context?: string
   /** Whether trying again can help. */
   retryCondition?: (error: unknown) => boolean
+  /** Ends a wait between two tries. */
+  signal?: AbortSignal | undefined
 }
 
 export async function retry<Result>(
@@ -20,6 +22,7 @@ export async function retry<Result>(
     intervalMultiplicator = 1.5,
     context = '',
     retryCondition = () => true,
+    signal,
   }: RetryOptions = {},
 ): Promise<Result> {
   for (let wait = interval, remaining = maxRetry; ; wait *= intervalMultiplicator, remaining--) {
@@ -28,7 +31,7 @@ export async function retry<Result>(
     } catch (error) {
       if (remaining <= 0 || !retryCondition(error)) throw error
       log('promise-retry', `${context} failed. ${remaining} retry remain. ${String(error)}`)
-      await delay(wait)
+      await delay(wait, signal)
     }
   }
 }
@@ -46,6 +49,24 @@ export function delay(milliseconds: number, signal?: AbortSignal): Promise<void>
     }, milliseconds)
     if (signal?.aborted) stop()
     else signal?.addEventListener('abort', stop, { once: true })
+  })
+}
+
+/** Nothing when the answer fails, or takes longer than these milliseconds. */
+export async function answerInTime<Answer>(
+  answer: Promise<Answer>,
+  milliseconds: number,
+): Promise<Answer | undefined> {
+  const tooLate = delay(milliseconds).then(() => undefined)
+  return Promise.race([answer, tooLate]).catch(() => undefined)
+}
+
+/** Never ends while the signal is not aborted. */
+export function failWhenAborted(signal?: AbortSignal): Promise<never> {
+  return new Promise((_resolve, reject) => {
+    const fail = () => reject(signal?.reason)
+    if (signal?.aborted) fail()
+    else signal?.addEventListener('abort', fail, { once: true })
   })
 }
 

@@ -6,16 +6,20 @@ import { getPause, nameService } from './service-pauses.ts'
 const SHORTEST_WAIT = 1000
 /** Milliseconds over which questions come back. At once, they would be too many again. */
 const SPREAD = 2000
-/** Milliseconds in which the service answers nobody. Half a minute is what many ask for. */
-const LONGEST_SILENCE = 30_000 + SPREAD
+/** Milliseconds in which the service answers nobody. Who counts by the minute asks for one. */
+const LONGEST_SILENCE = 60_000 + SPREAD
 /** Milliseconds while it answers others: then it is only a matter of time. */
 const LONGEST_QUEUE = 5 * 60_000
+/** Milliseconds of either while a screen waits, which has to say why nothing happens. */
+const LONGEST_ON_SCREEN = 30_000 + SPREAD
 
 /** How many questions each service has answered. */
 const answers = new Map<string, number>()
 
 /** How many screens wait for something. */
 let waitingScreens = 0
+/** How often a screen has begun to wait while no other did. */
+let screenWaits = 0
 
 /** Services let everybody ask only so much in a while. A question that was too much is asked again. */
 export async function waitWhileBusy<Answer>(
@@ -28,6 +32,7 @@ export async function waitWhileBusy<Answer>(
   let answered = countAnswers()
   let silence = 0
   let queued = 0
+  let waitsBefore = screenWaits
   for (;;) {
     try {
       const answer = await ask()
@@ -37,13 +42,18 @@ export async function waitWhileBusy<Answer>(
       if (!isBusy(error)) throw error
       if (countAnswers() > answered) silence = 0
       answered = countAnswers()
+      // What has queued for minutes need not fail for a screen that has only come.
+      if (screenWaits > waitsBefore) silence = queued = 0
+      waitsBefore = screenWaits
       const shortest = getPause(url) || error.retryAfter || SHORTEST_WAIT
       const wait = shortest + SPREAD * Math.random()
       silence += wait
       queued += wait
-      // A screen has to say why nothing happens.
-      const longestQueue = waitingScreens > 0 ? LONGEST_SILENCE : LONGEST_QUEUE
-      if (silence > LONGEST_SILENCE || queued > longestQueue) throw error
+      const isTooLong =
+        waitingScreens > 0
+          ? queued > LONGEST_ON_SCREEN
+          : silence > LONGEST_SILENCE || queued > LONGEST_QUEUE
+      if (isTooLong) throw error
       await delay(wait, signal)
     }
   }
@@ -54,7 +64,7 @@ export async function waitWhileBusy<Answer>(
  * they are: so none has the long wait meanwhile.
  */
 export function startScreenWait(): { unsubscribe(): void } {
-  waitingScreens++
+  if (waitingScreens++ === 0) screenWaits++
   return { unsubscribe: () => void waitingScreens-- }
 }
 

@@ -17,3 +17,19 @@ export function readErrorText(body: unknown): string | undefined {
   }
   return undefined
 }
+
+/** What stands beside the `error` of a refusal. An answer has more to say. */
+const refusalMembers = ['error', 'message', 'status', 'statusCode', 'code', 'success']
+
+/** Some refuse with "200 OK". Read as an answer, that would be an account with nothing in it. */
+export function readHiddenRefusal(body: unknown): string | undefined {
+  if (!(body instanceof Object)) return undefined
+  const { error, message, result } = body as Record<string, unknown>
+  // So explorers like Etherscan do. They say "NOTOK" of much else, too.
+  if (message === 'NOTOK' && /rate limit/i.test(String(result))) return String(result)
+  const isRefusal =
+    typeof error === 'string' &&
+    error !== '' &&
+    Object.keys(body).every(member => refusalMembers.includes(member))
+  return isRefusal ? readErrorText(body) : undefined
+}

@@ -1,4 +1,4 @@
-import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
+import { defineError, isErrorNamed, toError } from '#core/errors/typed-error.ts'
 
 export type HttpFailure = {
   /** The HTTP status, when the server answered at all. */
@@ -49,6 +49,8 @@ export function isOutage(error: unknown): error is HttpError {
 /** Some services refuse a single question with status 500, and their form tells that they are there. */
 function isRefusal({ status, body }: HttpError): boolean {
   if (!(body instanceof Object)) return false
+  // So a Tezos node lists its reasons.
+  if (Array.isArray(body)) return status === 500 && Boolean(body[0]?.id)
   const isFromRosetta = 'retriable' in body && typeof body.retriable === 'boolean'
   const isFromGrpcGateway = status === 500 && 'details' in body && Array.isArray(body.details)
   return isFromRosetta || isFromGrpcGateway || (status === 500 && isFromJsonRpc(body))
@@ -75,6 +77,28 @@ export async function findOnService<T>(request: Promise<T>): Promise<T | undefin
     if (isHttpError(error) && error.status === 404) return undefined
     throw error
   }
+}
+
+/** So fails who cannot make anything of an answer, in this code or in a chain's library. */
+const readingErrors = [
+  'Error',
+  'TypeError',
+  'RangeError',
+  'SyntaxError',
+  'ZodError',
+  'DecodingError',
+  'DeserializationError',
+  'ProtocolError',
+]
+
+/**
+ * What was thrown while a chain or a service was only read, as users can be told it: if no error says
+ * what was wrong, it is what the service has answered.
+ */
+export function toReadingError(thrown: unknown): Error {
+  const error = toError(thrown)
+  if (!isErrorNamed(error, ...readingErrors)) return error
+  return new UnexpectedHttpAnswer(error.message, {}, { cause: error })
 }
 
 export function httpErrorToJson(error: HttpError): HttpFailure & { name: string; message: string } {

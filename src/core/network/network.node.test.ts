@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest'
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { setEnv } from '#core/env/env.ts'
 import { type LogRecord, listenLogs } from '#core/log/log.ts'
 import { askJsonRpc } from './json-rpc.ts'
 import { network, setNetworkConfig } from './network.ts'
@@ -32,7 +33,13 @@ afterAll(() => {
 })
 afterEach(() => {
   seen = []
-  setNetworkConfig({ enableNetworkLogs: false, debugHttpResponse: false, getCallsRetry: 2 })
+  vi.useRealTimers()
+  setNetworkConfig({
+    enableNetworkLogs: false,
+    debugHttpResponse: false,
+    getCallsRetry: 2,
+    getCallsTimeout: 60_000,
+  })
 })
 
 const reply =
@@ -70,8 +77,8 @@ test.each<[string, Answer, object]>([
   ['silence', () => undefined, { name: 'NetworkDown', code: 'ECONNABORTED' }],
 ])('%s', async (_title, next, error) => {
   answer = next
-  const timeout = 'code' in error ? 200 : 10_000
-  const request = { method: 'POST', url: `${base}/v1?key=s3cret`, timeout, data: {} }
+  if ('code' in error) setNetworkConfig({ getCallsTimeout: 200 })
+  const request = { method: 'POST', url: `${base}/v1?key=s3cret`, data: {} }
   await expect(network(request)).rejects.toMatchObject({ ...error, url: `${base}/v1` })
   expect(seen).toHaveLength(1)
 })
@@ -86,7 +93,7 @@ test.each([
 })
 
 test('asks once where more would change nothing', async () => {
-  answer = response => response.writeHead(429, { 'Retry-After': '60' }).end()
+  answer = response => response.writeHead(429, { 'Retry-After': '3600' }).end()
   await expect(network({ url: base })).rejects.toMatchObject({ name: 'ExplorerRateLimitError' })
   answer = reply(403, '{"message":"no access"}')
   await expect(network({ url: base })).rejects.toMatchObject({ status: 403 })
@@ -97,6 +104,42 @@ test('asks once where more would change nothing', async () => {
   answer = reply(500, '{"jsonrpc":"2.0","error":{"code":-31004,"message":"NotFound"}}')
   await expect(network({ url: base })).rejects.toMatchObject({ status: 500 })
   expect(seen).toHaveLength(4)
+})
+
+test.each([
+  ['a page', 'text/html', '<p>We are back soon</p>', 3],
+  ['the half of an answer', 'text/plain', '{"balance": "12', 3],
+  ['a refusal', 'application/json', '{"error":"busy","status":"error"}', 1],
+])('takes %s for no answer, whatever its status', async (_what, type, body, tries) => {
+  answer = reply(200, body, type)
+  await expect(network({ url: base })).rejects.toMatchObject({ name: 'UnexpectedHttpAnswer' })
+  expect(seen).toHaveLength(tries)
+})
+
+test.each([0, 2])('a question in silence is sent again, and answer %i counts', async heard => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const open: ServerResponse[] = []
+  answer = response => void open.push(response)
+  const asking = network({ url: base })
+  await expect.poll(() => open).toHaveLength(1)
+  await vi.advanceTimersByTimeAsync(10_000)
+  await expect.poll(() => open).toHaveLength(2)
+  // A service may take one question at a time.
+  open[1]?.writeHead(503).end()
+  await vi.advanceTimersByTimeAsync(20_000)
+  await expect.poll(() => open).toHaveLength(3)
+  open[heard]?.end('heard')
+  expect((await asking).data).toBe('heard')
+})
+
+test('a payment in silence is sent once', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  answer = () => undefined
+  const sending = network({ method: 'POST', url: base, signal: AbortSignal.timeout(300) })
+  await expect.poll(() => seen).toHaveLength(1)
+  await vi.advanceTimersByTimeAsync(50_000)
+  await expect(sending).rejects.toMatchObject({ name: 'TimeoutError' })
+  expect(seen).toHaveLength(1)
 })
 
 test('gives up an answer that does not end', async () => {
@@ -143,6 +186,19 @@ test.each([
 test('adds parameters to those that the address has', async () => {
   await network({ url: `${base}/txs?a=1`, params: { ids: ['x', 'y z'], none: undefined, n: 0 } })
   expect(seen[0]?.url).toBe('/txs?a=1&ids=x&ids=y+z&n=0')
+})
+
+test('tells its version to its own services, and to no node', async () => {
+  setNetworkConfig({ talisoClientVersion: 'zvk/1' })
+  setEnv('SWAP_API_BASE', `${base}/swap`)
+  await network({ url: `${base}/swap/quotes` })
+  await network({ url: `${base}/node` })
+  setEnv('SWAP_API_BASE', '')
+  setNetworkConfig({ talisoClientVersion: '' })
+  expect(seen.map(({ headers }) => headers['x-taliso-client-version'])).toEqual([
+    'zvk/1',
+    undefined,
+  ])
 })
 
 test('keeps all digits of long numbers where somebody wants them', async () => {

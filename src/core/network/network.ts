@@ -1,10 +1,10 @@
-import { retry } from '#core/async/retry.ts'
+import { delay, retry } from '#core/async/retry.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { redactSecrets } from '#core/log/log-text.ts'
 import { bareUrl } from './bare-url.ts'
 import { waitWhileBusy } from './busy-services.ts'
-import { readErrorText } from './error-text.ts'
+import { readErrorText, readHiddenRefusal } from './error-text.ts'
 import { fetchAnywhere } from './fetch-anywhere.ts'
 import {
   ExplorerRateLimitError,
@@ -16,6 +16,7 @@ import {
   TalisoAPI5xx,
   UnexpectedHttpAnswer,
 } from './network-errors.ts'
+import { isOwnService } from './own-services.ts'
 import { encodeBody, type Params, readBody, readBytes, requestUrl } from './request-format.ts'
 import { askUnlessPaused, isPaused } from './service-pauses.ts'
 
@@ -44,7 +45,7 @@ export type NetworkRequest = {
   asBytes?: boolean
   /** Gives whole numbers of 16 digits and more as text. */
   exactNumbers?: boolean
-  /** Milliseconds; only questions have a time-out by default. */
+  /** Milliseconds; 0 for no limit. */
   timeout?: number
   /** Lets a POST that changes nothing be asked again, as every GET is. */
   isQuestion?: boolean | undefined
@@ -68,26 +69,55 @@ export function setNetworkConfig(changes: Partial<NetworkConfig>): void {
 
 /**
  * Sends a request and reads its answer. A question that fails for a passing reason is asked again;
- * everything else is sent once. The caller checks the shape of `data`.
+ * everything else, such as a payment, is sent once. The caller checks the shape of `data`.
  */
 // biome-ignore lint/suspicious/noExplicitAny: most callers read one field of an answer they know.
 export function network<T = any>(request: NetworkRequest): Promise<NetworkResponse<T>> {
+  const { url, signal, timeout = config.getCallsTimeout } = request
   const method = request.method?.toUpperCase() ?? 'GET'
-  const isQuestion = method === 'GET' || request.isQuestion
-  const timeout = request.timeout ?? (isQuestion ? config.getCallsTimeout : undefined)
-  const sendOnce = () => send<T>({ ...request, method, timeout })
-  const ask = () => (config.pausesServices ? askUnlessPaused(request.url, sendOnce) : sendOnce())
+  const isQuestion = method === 'GET' || request.isQuestion === true
+  const sent = { ...request, method, timeout, isQuestion }
+
+  const sendNow = () => (isQuestion ? sendUntilHeard<T>(sent) : send<T>(sent))
+  const ask = () => (config.pausesServices ? askUnlessPaused(url, sendNow, signal) : sendNow())
   if (!isQuestion) return ask()
   const askAgain = () =>
     retry(ask, {
       maxRetry: config.getCallsRetry,
-      retryCondition: error => isOutage(error) && !isBusy(error) && !isPaused(request.url),
-      context: `${method} ${bareUrl(request.url)}`,
+      retryCondition: error => isOutage(error) && !isBusy(error) && !isPaused(url),
+      context: `${method} ${bareUrl(url)}`,
+      signal,
     })
-  return waitWhileBusy(request.url, askAgain, request.signal)
+  return waitWhileBusy(url, askAgain, signal)
 }
 
-type Sent = NetworkRequest & { method: string }
+type Sent = NetworkRequest & { method: string; timeout: number; isQuestion: boolean }
+
+/** Milliseconds of silence after which a question is sent once more, beside those before it. */
+const SILENCES = [10_000, 30_000]
+
+/**
+ * A connection may have died without a word, as while the computer slept. Others wait for the answer
+ * that it should bring, and a new one has it at once.
+ */
+async function sendUntilHeard<T>(request: Sent): Promise<NetworkResponse<T>> {
+  const end = new AbortController()
+  const signal = AbortSignal.any([end.signal, request.signal].filter(one => one !== undefined))
+  const first = send<T>({ ...request, signal })
+  const sendAfter = async (silence: number) => {
+    await delay(silence, signal)
+    return send<T>({ ...request, signal }).catch(error => {
+      // A slow service that takes one question at a time still answers the first.
+      if (isOutage(error)) return first
+      throw error
+    })
+  }
+  try {
+    return await Promise.race([first, ...SILENCES.map(sendAfter)])
+  } finally {
+    end.abort()
+  }
+}
 
 async function send<T>(request: Sent): Promise<NetworkResponse<T>> {
   const { method } = request
@@ -102,7 +132,9 @@ async function send<T>(request: Sent): Promise<NetworkResponse<T>> {
     const isRead = !request.asBytes || !response.ok
     const data = isRead ? await readBody(response, request.exactNumbers) : await readBytes(response)
     logRequest(request, startedAt, response.status, isRead ? data : undefined)
-    if (!response.ok) throw refusal(request, response, data)
+    if (!response.ok) throw refusal(request, response, data, readErrorText(data))
+    const hidden = request.isQuestion && readHiddenRefusal(data)
+    if (hidden) throw refusal(request, response, data, hidden)
     return { status: response.status, data: data as T, headers: response.headers }
   } catch (error) {
     if (isHttpError(error)) throw error
@@ -112,19 +144,24 @@ async function send<T>(request: Sent): Promise<NetworkResponse<T>> {
   }
 }
 
-function requestHeaders({ headers = {} }: Sent, contentType: string | undefined): Headers {
+function requestHeaders({ url, headers = {} }: Sent, contentType: string | undefined): Headers {
   const all = new Headers()
   const values = {
     'Content-Type': contentType,
-    'X-Taliso-Client-Version': config.talisoClientVersion || undefined,
+    // Nodes and explorers would learn of each address that it belongs to a hardware wallet.
+    'X-Taliso-Client-Version': (isOwnService(url) && config.talisoClientVersion) || undefined,
   }
   for (const [name, value] of [...Object.entries(values), ...Object.entries(headers)])
     if (value !== undefined) all.set(name, value)
   return all
 }
 
-function refusal(request: Sent, { status, headers }: Response, data: unknown): Error {
-  const message = readErrorText(data) ?? `status code ${status}`
+function refusal(
+  request: Sent,
+  { status, headers }: Response,
+  data: unknown,
+  message = `status code ${status}`,
+): Error {
   const Kind = findKind(status, message)
   const error = new Kind(message, {
     ...where(request),
@@ -136,7 +173,8 @@ function refusal(request: Sent, { status, headers }: Response, data: unknown): E
 }
 
 function findKind(status: number, message: string): typeof TalisoAPI4xx {
-  const isBusy = status === 429 || (status === 403 && /(rate|frequency) limit/i.test(message))
+  const isBusy =
+    status === 429 || ([200, 403].includes(status) && /(rate|frequency) limit/i.test(message))
   if (isBusy) return ExplorerRateLimitError
   // Some nodes say so that no block held a transaction in time.
   if (status === 408) return TalisoAPI5xx

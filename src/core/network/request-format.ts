@@ -60,14 +60,21 @@ export async function readBytes({ status, body }: Response): Promise<Uint8Array<
   return bytes
 }
 
-/** JSON whatever its label, since several nodes send it as text; other answers stay text. */
+/**
+ * JSON whatever its label, since several nodes send it as text; other answers stay text. A page, such as
+ * that of a hotel's network, or the half of an answer is none.
+ */
 export async function readBody(response: Response, exactNumbers = false): Promise<unknown> {
   const text = new TextDecoder().decode(await readBytes(response))
   const isJson = /[/+]json\b/i.test(response.headers.get('Content-Type') ?? '')
-  if (!isJson && !/^\s*[{[]/.test(text)) return text
+  const isStructured = /^\s*[<{[]/.test(text)
+  if (!isJson && !isStructured) return text
   try {
     return JSON.parse(exactNumbers ? quoteLongNumbers(text) : text)
   } catch {
+    // Without a status: like silence, it says nothing about what was asked or sent.
+    if (response.ok && isStructured)
+      throw new UnexpectedHttpAnswer('the answer is a page, or cut off')
     return text
   }
 }

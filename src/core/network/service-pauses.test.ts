@@ -71,15 +71,17 @@ test('what fails once is no outage', async () => {
   expect(await askFor()).toBe(200)
 })
 
-test('a service that refuses with status 500 is there', async () => {
-  answer = () =>
-    Response.json({ code: 1, message: 'Account not found', retriable: true }, { status: 500 })
+test.each([
+  [{ code: 1, message: 'Account not found', retriable: true }],
+  [[{ kind: 'temporary', id: 'proto.contract.balance_too_low' }]],
+])('a service that refuses with status 500 is there: %j', async body => {
+  answer = () => Response.json(body, { status: 500 })
   for (let question = 0; question < 6; question++) await askFor('POST')
   expect(countAsked()).toBe(6)
 })
 
 test('waits as long as the service wants, unless the user is waiting', async () => {
-  answer = () => new Response('', { status: 429, headers: { 'Retry-After': '60' } })
+  answer = () => new Response('', { status: 429, headers: { 'Retry-After': '3600' } })
   await askFor()
   answer = () => new Response('[]')
   expect(await askFor('POST')).toBe(429)
@@ -97,6 +99,18 @@ test('waits as long as the service wants, unless the user is waiting', async () 
   tryPausedServices()
   expect(await askFor('POST')).toBe(200)
   expect(await askFor('POST')).toBe(200)
+})
+
+test('whoever has a limit keeps to it while another finds out whether the service is back', async () => {
+  for (let failures = 0; failures < 3; failures++) await askFor('POST')
+  await vi.advanceTimersByTimeAsync(2000)
+  fetch.mockImplementationOnce(() => new Promise(() => undefined))
+  void ask('POST')
+  const signing = new AbortController()
+  const asking = network({ url, signal: signing.signal }).catch(({ name }) => name)
+  signing.abort()
+  expect(await asking).toBe('AbortError')
+  tryPausedServices()
 })
 
 test('a clock that is set back does not make a pause longer', async () => {
@@ -117,6 +131,20 @@ test('a hundred questions at once reach a service that takes fifteen a second', 
   const answers = Promise.all(Array.from({ length: 100 }, () => ask()))
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await answers).toEqual(Array(100).fill(200))
+})
+
+test('a service that counts by the minute is heard, unless a screen waits', async () => {
+  const askBusy = async () => {
+    url = `https://explorer.test/blockchain/v4/${count++}`
+    const busy = new Response('', { status: 429, headers: { 'Retry-After': '60' } })
+    fetch.mockImplementationOnce(async () => busy)
+    answer = () => new Response()
+    const asking = ask()
+    await vi.advanceTimersByTimeAsync(63_000)
+    return asking
+  }
+  expect(await askBusy()).toBe(200)
+  expect(await waitOnScreen(askBusy)).toBe(429)
 })
 
 test('whoever asks a service that answers little waits for minutes, unless a screen has to tell', async () => {
@@ -142,7 +170,10 @@ test('whoever asks a service that answers little waits for minutes, unless a scr
   await vi.advanceTimersByTimeAsync(200_000)
   expect(latestWord).not.toHaveBeenCalled()
   const fee = waitOnScreen(askForFee)
-  await vi.advanceTimersByTimeAsync(33_000)
+  await vi.advanceTimersByTimeAsync(20_000)
+  // What has queued for minutes need not fail for a screen that has only come.
+  expect(latestWord).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(13_000)
   expect(await fee).toBe('ExplorerRateLimitError')
   clearInterval(others)
 })

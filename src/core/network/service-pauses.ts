@@ -1,3 +1,4 @@
+import { failWhenAborted } from '#core/async/retry.ts'
 import { type HttpError, isHttpError, isOutage } from './network-errors.ts'
 
 /** So many failures in a row, without an answer between them, begin a pause. */
@@ -26,12 +27,13 @@ const outages = new Map<string, Outage>()
 export async function askUnlessPaused<Answer>(
   url: string,
   ask: () => Promise<Answer>,
+  signal?: AbortSignal,
 ): Promise<Answer> {
   const service = nameService(url)
   const outage = outages.get(service)
   if (outage?.probe) {
-    await outage.probe
-    return askUnlessPaused(url, ask)
+    await Promise.race([outage.probe, failWhenAborted(signal)])
+    return askUnlessPaused(url, ask, signal)
   }
   if (isPaused(url)) throw outage?.latestError
   const asking = observe(service, ask)

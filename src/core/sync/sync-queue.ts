@@ -1,5 +1,5 @@
 import type { Observable, Subscription } from 'rxjs'
-import { toError } from '#core/errors/typed-error.ts'
+import { toReadingError } from '#core/network/network-errors.ts'
 
 export const SYNC_ALL_ACCOUNTS = 'SYNC_ALL_ACCOUNTS'
 export const SYNC_SOME_ACCOUNTS = 'SYNC_SOME_ACCOUNTS'
@@ -153,7 +153,7 @@ export class SyncQueue {
         end()
       },
       error: thrown => {
-        this.#errors.set(id, toError(thrown))
+        this.#errors.set(id, toReadingError(thrown))
         end()
       },
     })

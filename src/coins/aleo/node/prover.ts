@@ -6,6 +6,9 @@ import { AleoBroadcastRejected } from '../errors.ts'
 import { encryptProvingRequest, type ProvingRequest } from './sdk-service.ts'
 import { buildUrl } from './service-urls.ts'
 
+/** Milliseconds. A proof is much work for the prover, and others may wait for theirs. */
+const LONGEST_PROOF = 10 * 60_000
+
 export const serviceKey = z.object({ public_key: z.string(), key_id: z.string() })
 
 const proved = z.object({
@@ -19,7 +22,7 @@ export async function prove(currencyId: string, request: ProvingRequest): Promis
     ? await seal(currencyId, request)
     : { data: request, headers: {} }
   const url = buildUrl(currencyId, 'prover', '/prove/authorization')
-  const answer = await network({ method: 'POST', url, ...sealed })
+  const answer = await network({ method: 'POST', url, ...sealed, timeout: LONGEST_PROOF })
   const { transaction, broadcast_result: result } = proved.parse(answer.data)
   if (!result || result.status === 'Accepted') return transaction.id
   const reason = `aleo: broadcast failed with status: ${result.status} (${result.message ?? 'Unknown error'})`

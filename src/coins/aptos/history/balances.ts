@@ -1,6 +1,7 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getEnv } from '#core/env/env.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { isHttpError, isOutage } from '#core/network/network-errors.ts'
 import { normalizeAptosAddress } from '../address.ts'
 import { askIndexer } from '../node/ask-indexer.ts'
@@ -19,7 +20,7 @@ export async function getAptosBalances(
     getEnv('APTOS_ENABLE_TOKENS') ? listTokens(context, address) : [],
   ])
   return [
-    { value: BigInt(coins), asset: { type: 'native' } },
+    { value: exactNumber.parse(coins), asset: { type: 'native' } },
     ...positions.map(toStakedBalance),
     ...tokens,
   ]
@@ -74,7 +75,9 @@ async function listTokens(context: CoinApiContext, address: string): Promise<Bal
       const asset = toAsset(id)
       // The indexer writes numbers, and the largest ones lose their last digits on the way.
       const isExact = amount !== null && Number.isSafeInteger(Number(amount))
-      const value = isExact ? BigInt(amount) : await readTokenBalance(context, address, id)
+      const value = isExact
+        ? exactNumber.parse(amount)
+        : await readTokenBalance(context, address, id)
       if (value === undefined) return [{ value: 0n, asset, isUntold: true }]
       return [{ value, asset, ...(isFrozen && { locked: value }) }]
     },
@@ -97,7 +100,7 @@ async function readTokenBalance(
           [address, id],
           ['0x1::fungible_asset::Metadata'],
         )
-    return BigInt(amount)
+    return exactNumber.parse(amount)
   } catch (error) {
     if (isHttpError(error) && !isOutage(error)) return undefined
     throw error

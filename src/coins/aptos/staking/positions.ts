@@ -1,6 +1,7 @@
 import { getEnv } from '#core/env/env.ts'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { normalizeAptosAddress } from '../address.ts'
 import { askIndexer } from '../node/ask-indexer.ts'
 import { view } from '../node/ask-node.ts'
@@ -44,7 +45,9 @@ export async function readPosition(
   address: string,
 ): Promise<Position> {
   const amounts = await view(context, '0x1::delegation_pool::get_stake', [pool, address])
-  const [active = 0n, inactive = 0n, pendingInactive = 0n] = amounts.map(BigInt)
+  const [active = 0n, inactive = 0n, pendingInactive = 0n] = amounts.map(amount =>
+    exactNumber.parse(amount),
+  )
   return { pool, active, inactive, pendingInactive }
 }
 

@@ -152,7 +152,7 @@ test('what the explorer left out once is found after a start, and when the user 
   expect(balanceOf(await syncXpub(engine, afterStart, GAP))).toBe(7_000n)
 })
 
-test('a balance adds up though fields are null, or amounts plain numbers', async () => {
+test('a balance adds up though fields are null, amounts plain numbers or some ids in capitals', async () => {
   play({ ...quiet, payments: [{ branch: 0, index: 0 }], blocks: 1 })
   play({ ...quiet, spending: [{ coin: 0, change: { branch: 1, index: 0 } }], blocks: 1 })
   const whole = balanceOf(await syncXpub(makeEngine(), explorer(10), GAP))
@@ -162,6 +162,7 @@ test('a balance adds up though fields are null, or amounts plain numbers', async
   const spoil = (key: string, value: unknown) => {
     if (['sequence', 'fees', 'spent_at_height', 'received_at'].includes(key)) return null
     if (key === 'value') return Number(value)
+    if (key === 'id') return String(value).toUpperCase()
     const isForeign = Object(value).output_hash && !Object(value).address
     return isForeign ? { ...Object(value), ...nowhere } : value
   }
@@ -252,7 +253,7 @@ describe('an explorer that answers', () => {
 
   test.each([
     ['with an error', () => new Response('', { status: 503 }), 'TalisoAPI5xx'],
-    ['half of the text', () => new Response('{"data":[{"id":"a'), 'InfrastructureError'],
+    ['half of the text', () => new Response('{"data":[{"id":"a'), 'UnexpectedHttpAnswer'],
     ['without amounts', () => Response.json({ data: [{ id: 'a' }] }), 'InfrastructureError'],
     ['newest first', () => page(9, 8), 'InfrastructureError'],
     ['the same page for ever', () => page(8), 'InfrastructureError'],

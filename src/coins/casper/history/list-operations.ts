@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
@@ -21,9 +22,9 @@ const deploy = z.object({
   caller_public_key: z.string().nullish(),
   /** Of the caller's key. */
   caller_hash: z.string().nullish(),
-  cost: z.coerce.bigint(),
+  cost: exactNumber,
   /** The part of it that the caller got back. */
-  refund_amount: z.coerce.bigint().nullish(),
+  refund_amount: exactNumber.nullish(),
   error_message: z.string().nullish(),
   args: z.object({ amount: argument, target: argument, id: argument }).nullish(),
 })

@@ -1,4 +1,5 @@
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { isPublicKey } from '../address.ts'
 import { readConfig } from '../config.ts'
 import { fetchBalance } from '../node/proxy.ts'
@@ -14,8 +15,8 @@ export async function getBalance(
   const found = isPublicKey(address) ? undefined : await fetchBalance(currencyId, address)
   if (!found) return [{ value: 0n, asset: native }]
   const { minReserve, enableTokens } = readConfig(currencyId)
-  const value = BigInt(found.accountAmount)
-  const bound = value - BigInt(found.accountAtDisposal ?? value)
+  const value = exactNumber.parse(found.accountAmount)
+  const bound = value - exactNumber.parse(found.accountAtDisposal ?? found.accountAmount)
   const reserve = BigInt(minReserve)
   const locked = bound > reserve ? bound : reserve
   const coins = { value, asset: native, locked }
@@ -29,6 +30,6 @@ function listTokens(accountTokens: unknown): Balance[] {
     const asset = { type: 'plt', assetReference: entry.token.tokenId }
     const { balance } = entry.tokenAccountState
     if (!balance) return { value: 0n, asset, isUntold: true }
-    return { value: BigInt(balance.value), asset, details: readRestriction(entry) }
+    return { value: exactNumber.parse(balance.value), asset, details: readRestriction(entry) }
   })
 }

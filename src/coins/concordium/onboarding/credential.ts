@@ -1,5 +1,6 @@
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { z } from 'zod'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { addressOfCredential } from '../address.ts'
 import { ConcordiumForeignCredential } from '../errors.ts'
 import { uint } from '../transaction/encode-transaction.ts'
@@ -41,7 +42,7 @@ const answerSchema = z.object({
   accountAddress: z.string(),
   serializedCredentialDeploymentTransaction: z.object({
     /** In seconds since 1970. */
-    expiry: z.coerce.bigint(),
+    expiry: exactNumber,
     unsignedCdiStr: z.string(),
   }),
 })

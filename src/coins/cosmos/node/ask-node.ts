@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { askLcd, askWholeLcdList } from '#core/generic-bridge/reading/cosmos-lcd.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
-import { plainNumber } from '#core/network/answer-fields.ts'
+import { exactNumber, plainNumber } from '#core/network/answer-fields.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import { type CosmosConfig, getCosmosChain, nameChain } from '../config.ts'
@@ -72,8 +72,8 @@ export const getNodeInfo = async (context: CoinApiContext): Promise<NodeInfo> =>
 export type ChainAccount = { number: bigint; sequence: bigint }
 
 const baseAccount = z.object({
-  account_number: z.coerce.bigint(),
-  sequence: z.coerce.bigint(),
+  account_number: exactNumber,
+  sequence: exactNumber,
 })
 
 /** An address that nobody has paid yet has no account. */
@@ -97,7 +97,7 @@ function findBase(answer: unknown): unknown {
     .find(found => found !== undefined)
 }
 
-const balance = z.object({ balance: z.object({ amount: z.coerce.bigint() }) })
+const balance = z.object({ balance: z.object({ amount: exactNumber }) })
 
 export async function getBankBalance(
   context: CoinApiContext,

@@ -4,6 +4,7 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { CoinApiContext, Intent } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
@@ -91,7 +92,7 @@ function complete(currencyId: string, intent: Intent): Intent | undefined {
   return isKnown ? { ...intent, amount } : undefined
 }
 
-const simulation = z.object({ gas_info: z.object({ gas_used: z.coerce.bigint() }) })
+const simulation = z.object({ gas_info: z.object({ gas_used: exactNumber }) })
 
 async function askForGas(context: CoinApiContext, transaction: Uint8Array): Promise<Attempt> {
   const url = serviceUrl(await getLcd(context), '/cosmos/tx/v1beta1/simulate')

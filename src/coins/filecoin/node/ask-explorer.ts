@@ -2,13 +2,11 @@ import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { getEnv } from '#core/env/env.ts'
 import { log } from '#core/log/log.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { type NetworkRequest, network } from '#core/network/network.ts'
 import { isOutage } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { FilecoinFeeEstimationFailed } from '../errors.ts'
-
-/** Services of this kind write amounts as texts or as numbers. */
-const amount = z.coerce.bigint()
 
 async function ask<Schema extends z.ZodType>(
   schema: Schema,
@@ -22,7 +20,7 @@ async function ask<Schema extends z.ZodType>(
 
 export const fetchFilecoinBalance = (address: string) =>
   ask(
-    z.object({ total_balance: amount, spendable_balance: amount }),
+    z.object({ total_balance: exactNumber, spendable_balance: exactNumber }),
     `/addresses/${address}/balance`,
   )
 
@@ -42,8 +40,8 @@ export const coinRecord = z.object({
   height: z.number(),
   /** In seconds. */
   timestamp: z.number(),
-  amount,
-  fee_data: z.object({ TotalCost: amount.nullish() }).nullish(),
+  amount: exactNumber,
+  fee_data: z.object({ TotalCost: exactNumber.nullish() }).nullish(),
   status,
 })
 export type CoinRecord = z.infer<typeof coinRecord>
@@ -54,7 +52,7 @@ export const tokenRecord = z.object({
   timestamp: z.number(),
   tx_hash: z.string().nullish(),
   tx_cid: z.string().nullish(),
-  amount,
+  amount: exactNumber,
   height: z.number(),
   status,
   contract_address: z.string(),
@@ -88,7 +86,7 @@ export async function fetchFilecoinErc20TxsPage(
   return (await ask(page, path)).txs ?? []
 }
 
-const tokenBalance = z.object({ data: z.array(z.object({ balance: amount })).nullish() })
+const tokenBalance = z.object({ data: z.array(z.object({ balance: exactNumber })).nullish() })
 
 /** Nothing when the service cannot tell it: one broken contract must not hold up the others. */
 export async function fetchFilecoinErc20Balance(
@@ -106,11 +104,11 @@ export async function fetchFilecoinErc20Balance(
 }
 
 const estimate = z.object({
-  gas_fee_cap: amount,
-  gas_premium: amount,
-  gas_limit: amount,
+  gas_fee_cap: exactNumber,
+  gas_premium: exactNumber,
+  gas_limit: exactNumber,
   /** Of the sender's next message. */
-  nonce: amount,
+  nonce: exactNumber,
 })
 export type FeeQuestion = {
   from: string

@@ -2,6 +2,7 @@ import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { log } from '#core/log/log.ts'
 import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import {
   type AccountRecord,
   fetchAccount,
@@ -37,7 +38,7 @@ function toBalance(holding: Holding): Balance {
   const { token_id, balance } = holding
   const asset = { type: 'hts', assetReference: token_id }
   if (balance === null) return { value: 0n, asset, isUntold: true }
-  const value = BigInt(balance)
+  const value = exactNumber.parse(balance)
   return { value, asset, ...(isBarred(holding) && { locked: value }) }
 }
 

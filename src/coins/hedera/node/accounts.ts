@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { createAsyncCache, shareCalls } from '#core/async/async-cache.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { toPlainAddress } from '../address.ts'
 import { askMirror, readMirrorList, type WholeNumber, wholeNumber } from './mirror-node.ts'
@@ -22,7 +23,7 @@ export type AccountRecord = {
 /** In tinybars. What the mirror node does not tell is no 0. */
 export function readCoins({ account, balance }: AccountRecord): bigint {
   if (!balance) throw new Error(`The mirror node does not tell what ${account} holds`)
-  return BigInt(balance.balance)
+  return exactNumber.parse(balance.balance)
 }
 
 /** Undefined for a number or an address that nobody has. */

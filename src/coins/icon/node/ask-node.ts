@@ -1,4 +1,5 @@
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { askJsonRpc, NodeRefusal } from '#core/network/json-rpc.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { readIconConfig } from '../config.ts'
@@ -58,8 +59,8 @@ export async function fetchFunds(context: CoinApiContext, address: string) {
   ])
   const parts = [stake, ...unstakes.map(({ unstake }) => unstake)]
   return {
-    free: BigInt(balance),
-    staked: parts.reduce((sum, part) => sum + BigInt(part), 0n),
+    free: exactNumber.parse(balance),
+    staked: parts.reduce((sum, part) => sum + exactNumber.parse(part), 0n),
   }
 }
 

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { askRosetta } from '../node/ask-node.ts'
 
@@ -20,7 +21,7 @@ const part = z.object({
       metadata: z.object({ token_id: z.string().nullish() }).nullish(),
     })
     .nullish(),
-  amount: z.object({ value: z.coerce.bigint() }).nullish(),
+  amount: z.object({ value: exactNumber }).nullish(),
   metadata: z.object({ delegate_change_target: z.string().nullish() }).nullish(),
 })
 type Part = z.infer<typeof part>

@@ -2,6 +2,7 @@ import { bytesToHex } from '@noble/hashes/utils.js'
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { addressToKey, isValidMinaAddress } from '../address.ts'
 import { MINA_TOKEN } from '../history/list-operations.ts'
 import { askRosetta, findOnNode } from '../node/ask-node.ts'
@@ -35,10 +36,10 @@ function buildRosettaOperations({ from, to, isPayment }: Plan, fee: string, valu
 const options = z.object({ options: z.record(z.string(), z.unknown()) })
 const metadata = z.object({
   metadata: z.object({
-    nonce: z.coerce.bigint(),
-    account_creation_fee: z.coerce.bigint().nullish(),
+    nonce: exactNumber,
+    account_creation_fee: exactNumber.nullish(),
   }),
-  suggested_fee: z.array(z.object({ value: z.coerce.bigint() })).min(1),
+  suggested_fee: z.array(z.object({ value: exactNumber })).min(1),
 })
 
 /** Neither fee depends on the amount. */

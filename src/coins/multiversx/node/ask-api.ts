@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { checkChain } from '#core/network/right-chain.ts'
@@ -44,8 +45,8 @@ async function getEndpoint(context: CoinApiContext): Promise<string> {
 }
 
 const account = z.object({
-  balance: z.coerce.bigint(),
-  nonce: z.coerce.bigint(),
+  balance: exactNumber,
+  nonce: exactNumber,
   isGuarded: z.boolean().nullish(),
 })
 
@@ -74,9 +75,9 @@ const networkConfig = z
     data: z.object({
       config: z.object({
         erd_chain_id: z.string(),
-        erd_min_gas_limit: z.coerce.bigint(),
-        erd_min_gas_price: z.coerce.bigint(),
-        erd_gas_per_data_byte: z.coerce.bigint(),
+        erd_min_gas_limit: exactNumber,
+        erd_min_gas_price: exactNumber,
+        erd_gas_per_data_byte: exactNumber,
         erd_gas_price_modifier: z.coerce.string(),
       }),
     }),

@@ -1,13 +1,14 @@
 import { z } from 'zod'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Asset, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { askApi } from './ask-api.ts'
 
 const PAGE_SIZE = 50
 
 /** Without the amount of one that cannot be read. */
 const held = z.array(
-  z.object({ identifier: z.string(), balance: z.coerce.bigint().optional().catch(undefined) }),
+  z.object({ identifier: z.string(), balance: exactNumber.optional().catch(undefined) }),
 )
 
 export type HeldToken = z.infer<typeof held>[number]

@@ -1,9 +1,8 @@
 import { z } from 'zod'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { askApi } from './ask-api.ts'
-
-const amount = z.coerce.bigint()
 
 const movement = z.object({
   /** "egld" is what contracts pay; "esdt" are tokens that can be divided. */
@@ -11,14 +10,14 @@ const movement = z.object({
   identifier: z.string().nullish(),
   sender: z.string().nullish(),
   receiver: z.string().nullish(),
-  value: amount.nullish(),
+  value: exactNumber.nullish(),
 })
 
 const event = z.object({ identifier: z.string(), topics: z.array(z.string().nullable()).nullish() })
 
 export const transactionRecord = z.object({
   txHash: z.string(),
-  nonce: amount,
+  nonce: exactNumber,
   round: z.number(),
   /** In seconds. */
   timestamp: z.number(),
@@ -26,8 +25,8 @@ export const transactionRecord = z.object({
   receiver: z.string(),
   /** Who pays the fee, when it is not the sender. */
   relayer: z.string().nullish(),
-  value: amount,
-  fee: amount.nullish(),
+  value: exactNumber,
+  fee: exactNumber.nullish(),
   /** "success", "pending", "fail" or "invalid". */
   status: z.string(),
   /** In base64. */

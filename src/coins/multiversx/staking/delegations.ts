@@ -1,16 +1,15 @@
 import { z } from 'zod'
 import type { CoinApiContext, Stake } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { askApi } from '../node/ask-api.ts'
-
-const amount = z.coerce.bigint()
 
 const delegations = z.array(
   z.object({
     contract: z.string(),
-    userActiveStake: amount,
-    claimableRewards: amount,
-    userUndelegatedList: z.array(z.object({ amount, seconds: z.number() })),
+    userActiveStake: exactNumber,
+    claimableRewards: exactNumber,
+    userUndelegatedList: z.array(z.object({ amount: exactNumber, seconds: z.number() })),
   }),
 )
 

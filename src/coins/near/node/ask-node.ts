@@ -4,6 +4,7 @@ import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { askJsonRpc } from '#core/network/json-rpc.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import { readNearConfig } from '../config.ts'
@@ -90,7 +91,7 @@ async function readBlock(context: CoinApiContext, which: object): Promise<BlockI
 }
 
 const account = z.object({
-  amount: z.coerce.bigint(),
+  amount: exactNumber,
   storage_usage: z.number(),
   block_hash: z.string(),
 })
@@ -119,7 +120,7 @@ export const nearAccountExists = createAsyncCache(
 )
 
 const accessKey = z.object({
-  nonce: z.coerce.bigint(),
+  nonce: exactNumber,
   block_hash: z.string(),
   block_height: z.number(),
 })

@@ -2,20 +2,21 @@ import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { NearProtocolConfigNotLoaded } from '../errors.ts'
 import { askNode } from './ask-node.ts'
 
 /** In units of gas: on the sender's side, and where it is carried out. */
 const gasCost = z
-  .object({ send_not_sir: z.coerce.bigint(), execution: z.coerce.bigint() })
+  .object({ send_not_sir: exactNumber, execution: exactNumber })
   .transform(({ send_not_sir: send, execution }) => ({ send, execution }))
 
-const optional = z.coerce.bigint().nullish()
+const optional = exactNumber.nullish()
 
 const protocolConfig = z
   .object({
     runtime_config: z.object({
-      storage_amount_per_byte: z.coerce.bigint(),
+      storage_amount_per_byte: exactNumber,
       min_gas_purchase_price: optional,
       account_creation_charge: optional,
       transaction_costs: z.object({
@@ -59,7 +60,7 @@ export const fetchNearProtocolConfig = createAsyncCache(
   { ttl: 30 * 60 * 1000 },
 )
 
-const gasPrice = z.object({ gas_price: z.coerce.bigint() })
+const gasPrice = z.object({ gas_price: exactNumber })
 
 /** Of a unit of gas at present, in yoctoNEAR. */
 export const getNearGasPrice = async (context: CoinApiContext): Promise<bigint> =>

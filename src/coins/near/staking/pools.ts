@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { viewContract } from '../node/ask-node.ts'
 import { fetchPools } from '../node/indexer.ts'
 import { listOwnPools } from './own-pools.ts'
@@ -17,8 +18,8 @@ export const listPools = createAsyncCache(
 )
 
 const poolAccount = z.object({
-  staked_balance: z.coerce.bigint(),
-  unstaked_balance: z.coerce.bigint(),
+  staked_balance: exactNumber,
+  unstaked_balance: exactNumber,
   can_withdraw: z.boolean(),
 })
 

@@ -1,5 +1,6 @@
 import { createAsyncCache, shareCalls } from '#core/async/async-cache.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { askJsonRpc } from '#core/network/json-rpc.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import {
@@ -66,7 +67,7 @@ export async function getClock(
 /** Lamports. */
 export async function getBalance(context: CoinApiContext, address: string): Promise<bigint> {
   const { value } = await askNode<WithSlot<number>>(context, 'getBalance', address, COMMITMENT)
-  return BigInt(value)
+  return exactNumber.parse(value)
 }
 
 /** What an account of this size must hold to stay on the chain. */

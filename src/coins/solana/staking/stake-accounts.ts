@@ -1,7 +1,11 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import {
   getAccount,
+  getBalance,
   getEpoch,
   getProgramAccounts,
   getRent,
@@ -54,6 +58,14 @@ export const listStakeAccounts = createAsyncCache(
   { ttl: 500 },
 )
 
+/** The free coins, and the stakes: the balance and the list of stakes are made of one answer. */
+export const readCoins = shareReads((context, owner) =>
+  readTogether(
+    () => getBalance(context, owner),
+    () => listStakeAccounts.force(context, owner),
+  ),
+)
+
 export const getStakeAccountRent = (context: CoinApiContext): Promise<bigint> =>
   getRent(context, STAKE_ACCOUNT_SIZE)
 
@@ -83,10 +95,11 @@ function readStakeAccount(
   if (!info) return undefined
   const { meta, stake } = info
   const delegation = stake ? readDelegation(stake.delegation) : undefined
+  const lamports = exactNumber.parse(account.lamports)
   return {
     address: pubkey,
-    lamports: BigInt(account.lamports),
-    rentExemptReserve: readReserve(BigInt(account.lamports), meta, delegation),
+    lamports,
+    rentExemptReserve: readReserve(lamports, meta, delegation),
     ...meta.authorized,
     lockup: meta.lockup,
     ...(delegation && { delegation }),
@@ -108,7 +121,7 @@ function readReserve(
 function readDelegation(raw: Record<keyof Delegation, string>): Delegation {
   return {
     voter: raw.voter,
-    stake: BigInt(raw.stake),
+    stake: exactNumber.parse(raw.stake),
     activationEpoch: BigInt(raw.activationEpoch),
     deactivationEpoch: BigInt(raw.deactivationEpoch),
   }

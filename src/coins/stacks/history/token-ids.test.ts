@@ -11,7 +11,7 @@ test('a token that the service refuses to name stops no account; a service that 
   const findTokenId = createTokenIds()
   vi.stubGlobal('fetch', async () => Response.json({ error: 'Bad Request' }, { status: 400 }))
   expect(await findTokenId(callOf('SP1.odd'))).toBe('SP1.odd')
-  const headers = { 'Retry-After': '60' }
+  const headers = { 'Retry-After': '3600' }
   vi.stubGlobal('fetch', async () => Response.json({}, { status: 429, headers }))
   await expect(findTokenId(callOf('SP1.other'))).rejects.toThrow()
 })

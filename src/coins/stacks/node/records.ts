@@ -1,6 +1,5 @@
 import { z } from 'zod'
-
-const amount = z.coerce.bigint()
+import { exactNumber } from '#core/network/answer-fields.ts'
 
 export const indexerTransaction = z.object({
   tx_id: z.string(),
@@ -11,13 +10,13 @@ export const indexerTransaction = z.object({
   sponsored: z.boolean().nullish(),
   sponsor_address: z.string().nullish(),
   nonce: z.number(),
-  fee_rate: amount,
+  fee_rate: exactNumber,
   block_height: z.number(),
   block_hash: z.string(),
   /** In seconds. */
   burn_block_time: z.number(),
   token_transfer: z
-    .object({ recipient_address: z.string(), amount, memo: z.string().nullish() })
+    .object({ recipient_address: z.string(), amount: exactNumber, memo: z.string().nullish() })
     .nullish(),
   contract_call: z
     .object({
@@ -39,8 +38,8 @@ export const indexerTransaction = z.object({
 /** A transaction, and what it moved of one address' coins. `stx_sent` holds the fee, too. */
 export const indexerEntry = z.object({
   tx: indexerTransaction,
-  stx_sent: amount,
-  stx_received: amount,
+  stx_sent: exactNumber,
+  stx_received: exactNumber,
 })
 
 export type IndexerEntry = z.infer<typeof indexerEntry>

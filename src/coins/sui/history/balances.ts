@@ -1,4 +1,5 @@
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { paginateWithCursorRestart } from '../node/paginate-with-cursor-restart.ts'
 import { askSuiNode } from '../node/sui-node.ts'
 import { SUI_COIN_TYPE, shortenTypeTagAddresses } from '../node/type-tags.ts'
@@ -18,7 +19,7 @@ export function getAccountBalances(context: CoinApiContext, owner: string): Prom
     ])
     const balances = held.map(({ coinType, balance, addressBalance }) => ({
       coinType: shortenTypeTagAddresses(coinType),
-      value: BigInt(balance),
+      value: exactNumber.parse(balance),
       fundsInAddressBalance: BigInt(addressBalance),
     }))
     const coins = balances.find(({ coinType }) => coinType === SUI_COIN_TYPE)

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { type NetworkRequest, network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
@@ -53,7 +54,7 @@ export type Signer = { nextCounter: bigint; isRevealed: boolean }
 export async function getSigner(context: CoinApiContext, address: string): Promise<Signer> {
   const contract = `${HEAD}/context/contracts/${address}`
   const [counter, key] = await Promise.all([
-    findOnService(askNode(context, z.coerce.bigint(), `${contract}/counter`)),
+    findOnService(askNode(context, exactNumber, `${contract}/counter`)),
     findOnService(askNode(context, z.string().nullish(), `${contract}/manager_key`)),
   ])
   return { nextCounter: (counter ?? 0n) + 1n, isRevealed: !!key }

@@ -3,6 +3,7 @@ import { z } from 'zod'
 import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { fetchTonAccountInfo } from '../node/account-info.ts'
 import { askNode } from '../node/ask-node.ts'
 
@@ -10,7 +11,7 @@ import { askNode } from '../node/ask-node.ts'
 const jettonWallets = z.array(
   z.object({
     jetton: z.string(),
-    balance: z.coerce.bigint().nullable().catch(null),
+    balance: exactNumber.nullable().catch(null),
     address: z.string().nullable().catch(null),
   }),
 )
@@ -23,7 +24,7 @@ export async function getTonBalances(context: CoinApiContext, address: string): 
     listJettonWallets(context, address),
   ])
   return [
-    { value: BigInt(balance), asset: { type: 'native' } },
+    { value: exactNumber.parse(balance), asset: { type: 'native' } },
     ...wallets.map(({ address: jettonWallet, balance, jetton }) => ({
       ...toldBalance(toJetton(jetton), balance),
       ...(jettonWallet && { details: { jettonWallet } }),

@@ -4,6 +4,7 @@ import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { toHexAddress } from '../address.ts'
 import { fetchAccount, readContractNumber } from '../node/accounts.ts'
@@ -26,7 +27,7 @@ export async function getTronBalances(
   const state = computeFreezeState(account)
   const locked = sumLocked(state)
   return [
-    { value: BigInt(balance) + locked, locked, asset: coin },
+    { value: exactNumber.parse(balance) + locked, locked, asset: coin },
     ...listStakes(state, address),
     ...assetV2.map(({ key, value }) => toBalance('trc10', key, value)),
     ...trc20.flatMap(token =>

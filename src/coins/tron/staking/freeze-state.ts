@@ -1,3 +1,4 @@
+import { exactNumber } from '#core/network/answer-fields.ts'
 import type { Sides } from '../account.ts'
 import { ONE_TRX_IN_SUN } from '../intent.ts'
 import type { NodeAccount } from '../node/accounts.ts'
@@ -25,13 +26,13 @@ export function computeFreezeState(account: NodeAccount): FreezeState {
     toAmount(
       frozenV2
         .filter(({ type }) => type === wanted)
-        .reduce((sum, { amount = 0 }) => sum + BigInt(amount), 0n),
+        .reduce((sum, { amount = 0 }) => sum + exactNumber.parse(amount), 0n),
     )
   const listUnfrozen = (isEnergy: boolean) =>
     unfrozenV2
       .filter(({ type }) => (type === 'ENERGY') === isEnergy)
       .map(({ unfreeze_amount = 0, unfreeze_expire_time }) => ({
-        amount: BigInt(unfreeze_amount),
+        amount: exactNumber.parse(unfreeze_amount),
         expireTime: new Date(unfreeze_expire_time),
       }))
   const toLegacy = ({ frozen_balance, expire_time = 0 }: typeof legacy = {}) => {
@@ -76,7 +77,7 @@ const sumSides = ({ bandwidth, energy }: Sides<{ amount: bigint }>): bigint =>
   (bandwidth?.amount ?? 0n) + (energy?.amount ?? 0n)
 
 function toAmount(value: bigint | number | string = 0): { amount: bigint } | undefined {
-  const amount = BigInt(value)
+  const amount = typeof value === 'bigint' ? value : exactNumber.parse(value)
   return amount > 0n ? { amount } : undefined
 }
 

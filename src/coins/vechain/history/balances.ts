@@ -4,6 +4,7 @@ import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Asset, Balance, BalanceOptions, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { fetchTokenTransfers, getVechainAccount, tryClauses } from '../node/ask-node.ts'
 import { vthoAsset } from '../vtho.ts'
@@ -19,9 +20,9 @@ export async function getBalances(
     listTokens(context, address, options),
   ])
   return [
-    { value: BigInt(balance), asset: { type: 'native' } },
+    { value: exactNumber.parse(balance), asset: { type: 'native' } },
     // It grows by itself in accounts that stake, which no transaction tells.
-    { value: BigInt(energy), asset: vthoAsset },
+    { value: exactNumber.parse(energy), asset: vthoAsset },
     ...(await fetchTokenBalances(context, address, tokens)),
   ]
 }
@@ -78,7 +79,7 @@ async function fetchTokenBalances(
   if (answers.length === 0) throw new Error(`${contracts[0]} tells no balance`)
   const balances = contracts.slice(0, answers.length).map((assetReference, index) => {
     const { reverted = true, data = '0x' } = answers[index] ?? {}
-    const value = reverted || data === '0x' ? undefined : BigInt(data)
+    const value = reverted || data === '0x' ? undefined : exactNumber.parse(data)
     return toldBalance({ type: vthoAsset.type, assetReference }, value)
   })
   // The node tries nothing behind a call that breaks off.

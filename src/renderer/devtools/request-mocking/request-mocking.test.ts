@@ -52,7 +52,8 @@ test('the made-up session gets the samples, and a real one its issuer', async ()
   expect(pages.map(page => page.length)).toEqual([6, 2, 0, 6])
   expect(await ask('/v1/wallet/internal')).toMatchObject(Array(3).fill({ balance: '0.00' }))
   const { imageUrl } = await ask('/v1/card/details/token', accessToken, { method: 'POST' })
-  expect((await network({ url: imageUrl })).data).toContain('MOCK CARD')
+  const picture = await network<Uint8Array>({ url: imageUrl, asBytes: true })
+  expect(new TextDecoder().decode(picture.data)).toContain('MOCK CARD')
   await expect(ask('/v1/card/freeze', accessToken, { method: 'POST' })).rejects.toMatchObject({
     status: 501,
     message: '/v1/card/freeze is not mocked',

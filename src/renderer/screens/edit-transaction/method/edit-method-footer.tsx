@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
-import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { AccountLike } from '#core/model/account.ts'
+import { toReadingError } from '#core/network/network-errors.ts'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
 import type { EditStepProps } from '../edit-flow.ts'
 import { TransactionErrorBanner } from '../transaction-error-banner.tsx'
@@ -29,7 +29,7 @@ function Footer(props: EditStepProps & { account: AccountLike }) {
       await apply()
     } catch (thrown) {
       appLogger.warn('a pending payment cannot be replaced', thrown)
-      setError(toError(thrown))
+      setError(toReadingError(thrown))
     }
     setApplying(false)
   }

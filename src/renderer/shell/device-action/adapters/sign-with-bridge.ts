@@ -6,6 +6,7 @@ import { toError } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { SignOperationEvent } from '#core/model/sign-events.ts'
+import { toReadingError } from '#core/network/network-errors.ts'
 import { ConsentGatedReporter } from '#core/observability/signing-reporter.ts'
 import { toWalletError } from '#device/device-actions/wallet-error.ts'
 import type { TransactionSignEvent } from './transaction-sign-state.ts'
@@ -40,5 +41,7 @@ function reportAs<Event>(manifestId: string, run: () => Observable<Event>): Obse
 
 function toSignError(thrown: unknown): Error {
   const error = toError(toWalletError(thrown))
-  return isRefusal(error) ? new UserRefusedOnDevice(undefined, {}, { cause: error }) : error
+  if (isRefusal(error)) return new UserRefusedOnDevice(undefined, {}, { cause: error })
+  // The wallet's own doubts about a signature have no other name, and no service is to blame for them.
+  return error.name === 'Error' ? error : toReadingError(error)
 }

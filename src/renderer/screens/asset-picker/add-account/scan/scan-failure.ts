@@ -1,4 +1,9 @@
-import { isHttpError, NetworkDown, TalisoAPI5xx } from '#core/network/network-errors.ts'
+import {
+  isHttpError,
+  NetworkDown,
+  TalisoAPI5xx,
+  toReadingError,
+} from '#core/network/network-errors.ts'
 
 const networkTags = ['NETWORK_ERROR', 'TIMEOUT']
 const serverFault = /server response (5\d\d)/i
@@ -10,7 +15,7 @@ export function isNetworkFailure(error: Error & { _tag?: unknown }): boolean {
 
 /** Chain libraries have errors of their own, which mean nothing to the user. */
 export function toShownFailure(error: Error): Error {
-  if (isHttpError(error) || !isNetworkFailure(error)) return error
+  if (isHttpError(error) || !isNetworkFailure(error)) return toReadingError(error)
   const status = Number(serverFault.exec(error.message)?.[1])
   const Failure = status ? TalisoAPI5xx : NetworkDown
   return new Failure(error.message, { ...(status && { status }) }, { cause: error })

@@ -39,7 +39,7 @@ it.each([
 it.each([
   [Object.assign(new Error('no route'), { _tag: 'NETWORK_ERROR' }), 'NetworkDown'],
   [new Error('Server Response 503: try later'), 'TalisoAPI5xx'],
-  [new Error('server response 404'), 'Error'],
+  [new Error('server response 404'), 'UnexpectedHttpAnswer'],
 ])('tells a fault of the network by its looks: %s', (error, name) => {
   expect(toShownFailure(error).name).toBe(name)
 })
