@@ -10,7 +10,9 @@ const OTHER_CHAIN = 4901
 export async function prepareAppMessage(account: Account, message: string): Promise<MessageToSign> {
   const prepared = await prepareMessageToSign(account, message)
   const ownChain = account.currency.ethereumLikeInfo?.chainId
-  const chainId = Object(Object(prepared.message).domain).chainId
+  // As the app wrote it: what is not signed with the message is no part of what was prepared.
+  const asked = prepared.standard === 'EIP712' ? JSON.parse(message) : undefined
+  const chainId = Object(Object(asked).domain).chainId
   // The same address has money on other chains, which the user has not connected with the app.
   if (ownChain && chainId !== undefined && !isSameNumber(chainId, ownChain)) {
     throw new JsonRpcError('the message is meant for another chain', { code: OTHER_CHAIN })
