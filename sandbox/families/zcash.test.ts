@@ -11,14 +11,14 @@ import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
 import { openTestWallet, sumOperations } from '../test-wallet.ts'
 import { findChain } from './bitcoin/chain/chains.ts'
 import { lendLibrary } from './zcash/lend-library.ts'
-import { broadcastTransaction, pace } from './zcash/native-library.js'
+import * as library from './zcash/native-library.js'
 
 const deviceId = ''
 const privately = { paginationConfig: {}, syncType: SYNC_TYPE_PRIVATE }
 
+const native = lendLibrary(async () => library)
 beforeEach(() => {
-  pace.milliseconds = 1
-  const native = lendLibrary(() => import('./zcash/native-library.js'))
+  library.pace.milliseconds = 1
   provideZcashNative(() => native)
 })
 afterEach(() => vi.useRealTimers())
@@ -57,6 +57,9 @@ test('a private balance grows with the scan, also over a restart in its middle, 
   }
   const complete = await readRest(restored)
   expect(complete.privateInfo).toMatchObject({ syncState: 'complete', progress: 100 })
+  // Later scans only add to what is known.
+  const later = { ...complete, privateInfo: { ...complete.privateInfo, syncState: 'running' } }
+  expect(await wallet.restore(later)).toMatchObject({ privateInfo: { syncState: 'complete' } })
   const shielded = complete.balance.minus(publicBalance)
   expect(shielded.toFixed()).toBe('201990000')
   expect(sumOperations(complete)).toEqual(complete.balance)
@@ -78,6 +81,16 @@ test('a private balance grows with the scan, also over a restart in its middle, 
   const payment = await bridge.prepareTransaction(ready as ZcashAccount, draft)
   expect((await bridge.getTransactionStatus(ready as ZcashAccount, payment)).errors).toEqual({})
   const signedOperation = await wallet.sign(ready as ZcashAccount, payment)
+  const silent = lendLibrary(async () => ({
+    ...library,
+    broadcastTransaction() {
+      throw new Error('status: Unavailable, message: "transport error"')
+    },
+  }))
+  provideZcashNative(() => silent)
+  const unanswered = bridge.broadcast({ account: complete, signedOperation })
+  await expect(unanswered).rejects.toMatchObject({ name: 'MaybeSent' })
+  provideZcashNative(() => native)
   const operation = await bridge.broadcast({ account: complete, signedOperation })
 
   // No block has the payment yet, and a scan that comes too early does not miss it.
@@ -151,10 +164,10 @@ test('the chain takes the smallest payment that the wallet allows', async () => 
 
 test('without the library a scan says what is missing, and with it finds the address', async () => {
   const { wallet, account } = await openAccount()
-  const native = lendLibrary(async () => {
+  const missing = lendLibrary(async () => {
     throw new Error('No Zcash library: ZCASH_NATIVE_MODULE names none')
   })
-  provideZcashNative(() => native)
+  provideZcashNative(() => missing)
   let latest = account
   const scan = new Promise<Error>((_, error) =>
     wallet.bridge.sync(account, privately).subscribe({
@@ -167,8 +180,7 @@ test('without the library a scan says what is missing, and with it finds the add
   await expect(scan).rejects.toMatchObject({ name: 'ZcashLibraryMissing' })
   expect(latest.privateInfo?.lastSyncError?.name).toBe('ZcashLibraryMissing')
 
-  const complete = lendLibrary(() => import('./zcash/native-library.js'))
-  provideZcashNative(() => complete)
+  provideZcashNative(() => native)
   const { shieldedAddress, ...info } = account.privateInfo as ZcashPrivateInfo
   const lacking: ZcashAccount = { ...latest, privateInfo: { ...info, shieldedAddress: null } }
   const update = await firstValueFrom(wallet.bridge.sync(lacking, privately))
@@ -182,7 +194,7 @@ test('a payment is found in a block that has taken the place of a known one', as
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 10 * 60_000 })
   const notes = [{ nullifier: '', amount: '9' }]
   const payment = { amountZat: '1', feeZat: '1', notes, recipient: 'u1' }
-  const id = broadcastTransaction('', Buffer.from(JSON.stringify(payment)).toString('hex'))
+  const id = library.broadcastTransaction('', Buffer.from(JSON.stringify(payment)).toString('hex'))
   vi.useRealTimers()
   const again = (await wallet.sync(scanned, SYNC_TYPE_PRIVATE)) as ZcashAccount
   expect(again.privateInfo?.transactions.map(transaction => transaction.id)).toContain(id)

@@ -2,6 +2,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import type { Account } from '#core/model/account.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { supportsSegwitTrustedInput } from './device-app/legacy/segwit-trusted-input.ts'
+import { explainSendError } from './errors.ts'
 import { bitcoinSendFeatures } from './send-features.ts'
 
 const currencyIds = [
@@ -30,6 +31,7 @@ export const bitcoinFamily: CoinModuleDescriptor = {
   confirmations: { min: 1, def: 1, max: 10 },
   hasNewAddresses: true,
   isDeviceAppOutdated,
+  explainSendError,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).bitcoinApi,
   loadSetup: async () => (await import('./setup.ts')).bitcoinSetup,

@@ -5,3 +5,5 @@ export const KaspaAmountBelowDust = defineError('KaspaAmountBelowDust')
 export const KaspaUtxoLimitExceeded = defineError('KaspaUtxoLimitExceeded')
 /** Not everything can be sent in one transaction. */
 export const KaspaUtxoLimitWarning = defineError('KaspaUtxoLimitWarning')
+/** The device and the node take plain numbers, which are not exact beyond. */
+export const KaspaAmountTooLarge = defineError('KaspaAmountTooLarge')

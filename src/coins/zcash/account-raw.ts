@@ -50,11 +50,14 @@ function fromStored(raw: Partial<Stored<ZcashPrivateInfo>>): ZcashPrivateInfo {
     orchardBalance: new BigNumber(raw.orchardBalance ?? 0),
     saplingBalance: new BigNumber(raw.saplingBalance ?? 0),
     ironwoodBalance: new BigNumber(raw.ironwoodBalance ?? 0),
-    // Whatever ran has ended with the wallet.
-    syncState: syncState === 'running' ? 'stopped' : syncState,
+    syncState: syncState === 'running' ? endedWithTheWallet(raw) : syncState,
     transactions: transactions.map(readTransaction),
   }
 }
+
+/** Only who has never seen the end of a scan misses payments that were there before it began. */
+const endedWithTheWallet = ({ lastSyncTimestamp }: Partial<Stored<ZcashPrivateInfo>>) =>
+  lastSyncTimestamp ? 'complete' : 'stopped'
 
 /** Also from the native library, which gives amounts as text, too. */
 export function readTransaction(raw: Stored<ZcashPrivateTransaction>): ZcashPrivateTransaction {

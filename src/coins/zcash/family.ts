@@ -1,3 +1,4 @@
+import { explainSendError } from '#coins/bitcoin/errors.ts'
 import { amountAndFeesFields } from '#core/bridge-builders/device-fields.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { getTopUtxos, sumValues } from './fees/transparent-selection.ts'
@@ -17,6 +18,7 @@ export const zcashFamily: CoinModuleDescriptor = {
   sendFeatures: zcashSendFeatures,
   confirmations: { min: 1, def: 1, max: 10 },
   hasNewAddresses: true,
+  explainSendError,
 
   loadLocalApi: async () => (await import('#coins/bitcoin/coin-api.ts')).bitcoinApi,
   loadSetup: async () => (await import('./setup.ts')).zcashSetup,

@@ -5,6 +5,8 @@ import { defineError } from './typed-error.ts'
 export const MissingCoinConfig = defineError('MissingCoinConfig')
 export const InvalidParameterError = defineError('InvalidParameterError')
 export const InvalidTransactionError = defineError('InvalidTransactionError')
+/** An app asks for a signature that would harm the user, or that cannot be given. */
+export const UnfitAppTransaction = defineError('UnfitAppTransaction')
 /** Another transaction of the account has the number already: nodes say "nonce too low". */
 export const UsedNonceError = defineError('UsedNonceError')
 /** Nobody answered, so it may be on its way. The account has it among its pending operations. */

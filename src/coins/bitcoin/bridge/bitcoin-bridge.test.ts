@@ -225,6 +225,18 @@ describe('a pending payment', () => {
     expect(errors.replacement?.message).toContain('would be lost')
   })
 
+  test('is not said to lack money while the explorer is away', async () => {
+    const { hash } = await send(await syncAccount(), payment())
+    const mainAccount = await syncAccount()
+    controls.interrupt = path =>
+      path === '/network' ? new Response('', { status: 503 }) : undefined
+    const transaction = payment({ replaceTxId: hash, feePerByte: new BigNumber(60) })
+    const asked = editExtensions.hasMinimumFundsToCancel({ mainAccount, transaction })
+    await expect(asked).rejects.toMatchObject({ name: 'TalisoAPI5xx' })
+    const status = getTransactionStatus(mainAccount, transaction)
+    await expect(status).rejects.toMatchObject({ name: 'TalisoAPI5xx' })
+  })
+
   test('to several addresses can only be taken back', async () => {
     const [coin] = listCoins(chain, 1)
     if (!coin) throw new Error('no coin')

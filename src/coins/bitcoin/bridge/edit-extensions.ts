@@ -1,6 +1,7 @@
 import { log } from '#core/log/log.ts'
 import type { BridgeExtensions, EditType } from '#core/model/account-bridge.ts'
 import type { BitcoinAccount } from '../account.ts'
+import { isWithoutExplorer } from '../errors.ts'
 import { getExplorer } from '../node/currency-explorer.ts'
 import type { BitcoinTransaction } from '../transaction.ts'
 import { getEditTransactionPatch } from './edit-patches.ts'
@@ -42,6 +43,7 @@ async function canReplace(
     const { errors } = await getTransactionStatus(account, { ...transaction, ...patch })
     return Object.keys(errors).length === 0
   } catch (error) {
+    if (isWithoutExplorer(error)) throw error
     // Such as for a payment to several addresses, which can only be cancelled.
     log('bitcoin', `no ${editType} of ${transaction.replaceTxId}`, error)
     return false

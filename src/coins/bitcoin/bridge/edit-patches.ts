@@ -82,9 +82,7 @@ async function loadReplacement(account: BitcoinAccount, id: string): Promise<Rep
 
 async function fetchReplaced({ currency }: BitcoinAccount, id: string) {
   const explorer = getExplorer(currency.id)
-  const replaced = await fetchSpendingTransaction(explorer, id).catch(cause => {
-    throw new Error(`Original transaction ${id} could not be fetched`, { cause })
-  })
+  const replaced = await fetchSpendingTransaction(explorer, id)
   const floor = await getReplacementFloor(explorer, replaced, getMinBumpRatio(currency.id))
   return { replaced, floor }
 }

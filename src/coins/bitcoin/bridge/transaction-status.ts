@@ -52,6 +52,7 @@ export async function getTransactionStatus(
 /** The field that each failure of a build is shown at. */
 const fieldsByError: Readonly<Record<string, string>> = {
   NotEnoughBalance: 'amount',
+  TooManyCoins: 'amount',
   RbfBuildError: 'replacement',
 }
 

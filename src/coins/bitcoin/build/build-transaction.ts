@@ -1,6 +1,9 @@
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import { writeAssetAmount } from '#core/generic-bridge/intent-status.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
 import type { XpubEngine } from '../engine/xpub-engine.ts'
+import { TooManyCoins } from '../errors.ts'
 import type { Explorer } from '../node/explorer.ts'
 import { assembleTransaction } from './assemble-transaction.ts'
 import type { BuildRequest, BuiltInput, BuiltTransaction } from './built-transaction.ts'
@@ -20,6 +23,11 @@ export async function buildTx(
 
   const { plan, sources } = await planAvailablePayment(engine, explorer, request)
   if (!plan) throw new NotEnoughBalance()
+  if (plan.mostAtOnce !== undefined) {
+    const [unit] = getCryptoCurrencyById(engine.currencyId).units
+    const mostAtOnce = writeAssetAmount({ unit }, plan.mostAtOnce)
+    throw new TooManyCoins(undefined, { mostAtOnce })
+  }
   const inputs = plan.unspentUtxos.map(
     ({ hash, outputIndex, address = '', value, blockHeight = null }): BuiltInput => ({
       txHex: sources.get(hash) ?? '',

@@ -1,10 +1,14 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
+import { LARGEST_RELAYED } from '../bytes/transaction-record.ts'
 import type { XpubEngine } from '../engine/xpub-engine.ts'
 import type { PaymentNeed } from './picking/picking-strategy.ts'
 import { estimateTxVsize } from './transaction-size.ts'
 
-export type PaymentFees = Omit<PaymentNeed, 'amount'>
+export type PaymentFees = Omit<PaymentNeed, 'amount'> & {
+  /** More of them make a transaction too large for the network. */
+  mostInputs: number
+}
 
 export function createPaymentFees(
   engine: Pick<XpubEngine, 'currencyId' | 'derivationMode' | 'freshAddress'>,
@@ -22,6 +26,7 @@ export function createPaymentFees(
   const toFee = (size: number) => Math.ceil(size) * rate
   return {
     inputFee: toFee(inputSize),
+    mostInputs: Math.floor((LARGEST_RELAYED - emptySizeWithChange) / inputSize),
     feeOf: (inputCount, hasChange) =>
       toFee((hasChange ? emptySizeWithChange : emptySize) + inputCount * inputSize),
   }

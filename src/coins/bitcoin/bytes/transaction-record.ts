@@ -1,3 +1,6 @@
+/** Nodes pass on no larger transaction. In virtual bytes. */
+export const LARGEST_RELAYED = 100_000
+
 /** Of inputs that neither wait nor let the transaction be replaced. */
 export const DEFAULT_SEQUENCE = 0xffffffff
 

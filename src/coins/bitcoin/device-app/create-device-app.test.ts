@@ -100,6 +100,15 @@ test('what the device cannot do is refused before it is asked', async () => {
   expect(older.exchange).not.toHaveBeenCalled()
 })
 
+test('who has an app from before Taproot and PSBTs is told to update it', async () => {
+  const { app } = await open('Bitcoin@2.0.9')
+  const update = { name: 'UpdateYourApp', managerAppName: 'Bitcoin' }
+  const [path] = addresses.bech32m
+  await expect(app.getWalletPublicKey(path, { format: 'bech32m' })).rejects.toMatchObject(update)
+  const options = { accountPath: "84'/0'/0'", addressFormat: 'bech32', lastPlaces: [] } as const
+  await expect(app.signPsbtBuffer(new Uint8Array(), options)).rejects.toMatchObject(update)
+})
+
 test('keys of another chain are refused', async () => {
   const { app } = await open('Bitcoin')
   const request = app.getWalletXpub({ path: "44'/0'/0'", xpubVersion: 0x043587cf })

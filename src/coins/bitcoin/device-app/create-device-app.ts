@@ -1,4 +1,6 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { UpdateYourApp } from '#core/errors/device-errors.ts'
 import { trace } from '#core/log/log.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import { serializeTransactionOutputs } from '../bytes/serialize-transaction.ts'
@@ -37,9 +39,14 @@ export function createBitcoinDeviceApp({
     ? new PolicyProtocolClient(transport)
     : new LegacyProtocolClient(transport)
 
-  async function chooseProtocol(): Promise<DeviceProtocol> {
+  async function chooseProtocol(needsPolicies = false): Promise<DeviceProtocol> {
     if (protocol instanceof PolicyProtocolClient && !(await speaksPolicies(transport)))
       protocol = new LegacyProtocolClient(transport)
+    // Only the app is too old: where no version can do it, the protocol says so by itself.
+    if (needsPolicies && mayHavePolicies(currency) && protocol instanceof LegacyProtocolClient) {
+      const { managerAppName } = getCryptoCurrencyById(currency)
+      throw new UpdateYourApp(undefined, { managerAppName })
+    }
     return protocol
   }
 
@@ -51,13 +58,17 @@ export function createBitcoinDeviceApp({
       isNested?: boolean,
     ) {
       const options = readPublicKeyOptions(request, isNested)
-      return (await chooseProtocol()).getWalletPublicKey(path, options)
+      const isTaproot = options.format === 'bech32m'
+      return (await chooseProtocol(isTaproot)).getWalletPublicKey(path, options)
     },
     signMessage: async (path, messageHex) => (await chooseProtocol()).signMessage(path, messageHex),
-    createPaymentTransaction: async payment =>
-      (await chooseProtocol()).createPaymentTransaction(payment),
+    async createPaymentTransaction(payment) {
+      const isTaproot = payment.additionals?.includes('bech32m')
+      return (await chooseProtocol(isTaproot)).createPaymentTransaction(payment)
+    },
     async signPsbtBuffer(psbt, options) {
-      if (protocol instanceof PolicyProtocolClient) return protocol.signPsbtBuffer(psbt, options)
+      const chosen = await chooseProtocol(true)
+      if (chosen instanceof PolicyProtocolClient) return chosen.signPsbtBuffer(psbt, options)
       throw new TypeError('signPsbtBuffer is not supported with the legacy Bitcoin app')
     },
     signP2SHTransaction: request => signP2SHTransaction(transport, request),

@@ -35,6 +35,9 @@ export type TransactionsQuery = PageQuery & {
   order?: 'asc' | 'desc'
 }
 
+/** Some explorers write it in capitals, or one part of an answer so and another not. */
+export const transactionId = z.string().min(1).toLowerCase()
+
 /** In satoshis. */
 const amount = z.union([z.string().regex(/^\d+$/), z.int().nonnegative()]).transform(String)
 
@@ -61,7 +64,7 @@ export const blockSchema = z.object({
 const inputSchema = z.preprocess(
   readInput,
   z.object({
-    output_hash: z.string(),
+    output_hash: transactionId,
     output_index: z.int(),
     sequence: z.int().optional(),
     /** Absent when the output that is spent has none, as the value is when the coins are new. */
@@ -89,7 +92,7 @@ const readTransaction = (value: unknown) => {
 export const transactionSchema = z.preprocess(
   readTransaction,
   z.object({
-    id: z.string(),
+    id: transactionId,
     /** Absent while no block holds it. */
     block: blockSchema.optional(),
     received_at: z.string(),
@@ -112,7 +115,7 @@ export const utxoPageSchema = z.object({
 
 export const transactionHexSchema = z.object({ hex: z.string().regex(/^([0-9a-f]{2})+$/i) })
 
-export const broadcastSchema = z.object({ id: z.string() })
+export const broadcastSchema = z.object({ id: transactionId })
 
 export const feesSchema = z.record(z.string(), z.unknown())
 

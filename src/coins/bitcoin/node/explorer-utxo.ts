@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { InfrastructureError } from '../errors.ts'
 import type { BitcoinOutput } from '../transaction-ends.ts'
+import { transactionId } from './explorer-protocol.ts'
 
 /** Under which names explorers give the fields of an unspent output. The first present one counts. */
 const fieldNames = {
@@ -13,7 +14,7 @@ const fieldNames = {
 const wrapperNames = ['utxo', 'output']
 
 const utxoSchema = z.object({
-  hash: z.string().min(1),
+  hash: transactionId,
   outputIndex: z.int(),
   value: z.union([z.string().regex(/^\d+$/), z.int().nonnegative()]),
   blockHeight: z.int().nullish(),

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import { createChain } from '#sandbox/families/bitcoin/chain/chain.ts'
 import { getChainRules } from '#sandbox/families/bitcoin/chain/chain-rules.ts'
@@ -24,6 +24,18 @@ test('a payment is sent once, and its coins are spent from the next block on', a
   chain.mine()
   expect((await explorer.fetchUtxoTx(id)).outputs[0]?.spent_at_height).toBe(1)
   await expect(explorer.fetchUtxoTx('none')).rejects.toMatchObject({ name: 'TalisoAPI4xx' })
+})
+
+test('an amount beyond what plain numbers hold keeps all its digits', async () => {
+  const block = '{"height":1,"hash":"b","time":""}'
+  const output = '{"output_index":0,"value":12345678901234567}'
+  const text = `{"id":"A1","block":${block},"inputs":[],"outputs":[${output}]}`
+  const answering = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response(text))
+  const transaction = getExplorer('bitcoin').fetchUtxoTx('a1')
+  expect(await transaction.finally(() => answering.mockRestore())).toMatchObject({
+    id: 'a1',
+    outputs: [{ value: '12345678901234567' }],
+  })
 })
 
 test('fees come in satoshis per virtual byte', async () => {

@@ -66,7 +66,8 @@ export function createExplorer({ baseUrl, batchSize }: ExplorerOptions): Explore
     shape: Shape,
     params: Params = {},
   ): Promise<z.infer<Shape>> => {
-    const { data } = await network({ url: baseUrl + path, params })
+    // One output may be worth more than a plain number holds, also somebody else's.
+    const { data } = await network({ url: baseUrl + path, params, exactNumbers: true })
     const answer = shape.safeParse(data)
     if (answer.success) return answer.data
     throw new InfrastructureError(`${path} has an unusable answer`, {}, { cause: answer.error })

@@ -67,6 +67,6 @@ function serializeOutputs(outputs: BuiltOutput[], currencyId: string): Uint8Arra
   const scriptVersion = new Uint8Array(currencyId === 'decred' ? 2 : 0)
   const writer = new ByteWriter().writeVarInt(outputs.length)
   for (const { value, script } of outputs)
-    writer.writeUInt64(value.toNumber()).writeSlice(scriptVersion).writeVarSlice(script)
+    writer.writeUInt64(toSatoshis(value)).writeSlice(scriptVersion).writeVarSlice(script)
   return writer.buffer()
 }

@@ -11,6 +11,7 @@ import { decorateAccountBridge } from '#core/bridges/bridge-decoration.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
 import { getAccountPath } from '#core/derivation/derivation-schemes.ts'
+import { toError } from '#core/errors/typed-error.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { SignedOperation, SignOperationEvent } from '#core/model/sign-events.ts'
 import { openApp } from '#sandbox/device/opened-app.ts'
@@ -23,9 +24,11 @@ import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
 import { buildAccountTx } from '../bridge/build-account-transaction.ts'
 import { prepareTransaction } from '../bridge/prepare-transaction.ts'
+import type { BuiltOutput } from '../build/built-transaction.ts'
 import { createBitcoinSigner } from '../device-app/signer-context.ts'
 import { getAccountShape } from '../engine/account-shape.ts'
 import { createWalletAccount, makeWalletParams } from '../engine/wallet-account.ts'
+import { bitcoinFamily } from '../family.ts'
 import { bitcoinSetup } from '../setup.ts'
 import { serveTestExplorer } from '../testing/test-explorer.ts'
 import { type BitcoinTransaction, createTransaction } from '../transaction.ts'
@@ -142,11 +145,9 @@ test('nothing is broadcast whose coins are gone or unknown', async () => {
   const [first, second] = [await signPayment(10_000), await signPayment(20_000)]
   await broadcast({ account, signedOperation: first })
   chain.mine()
-  const late = broadcast({ account, signedOperation: second })
-  await expect(late).rejects.toMatchObject({
-    name: 'InvalidTransactionError',
-    message: 'utxos already spent',
-  })
+  const late = await broadcast({ account, signedOperation: second }).catch(toError)
+  expect(late).toMatchObject({ name: 'InvalidTransactionError', message: 'utxos already spent' })
+  expect(bitcoinFamily.explainSendError?.(late as Error)).toMatchObject({ name: 'UsedNonceError' })
   chain = createChain(getChainRules('bitcoin'))
   const lost = broadcast({ account, signedOperation: second })
   await expect(lost).rejects.toMatchObject({
@@ -255,18 +256,29 @@ describe('a PSBT of an embedded app', () => {
   })
 })
 
-test('a Komodo payment names a time in the past, and no last block', () => {
-  const komodo = getCryptoCurrencyById('komodo')
-  const walletAccount = createWalletAccount(makeWalletParams(komodo, '', 0), '')
+function makeArgumentsFor(currencyId: string, outputs: BuiltOutput[] = []) {
+  const coin = getCryptoCurrencyById(currencyId)
+  const walletAccount = createWalletAccount(makeWalletParams(coin, '', 0), '')
   const account = {
-    ...makeTestAccount('', { currency: komodo }),
+    ...makeTestAccount('', { currency: coin }),
     bitcoinResources: { utxos: [], walletAccount },
   }
   const changeAddress = { address: '', account: 1, index: 0 }
   const fee = new BigNumber(0)
-  const built = { inputs: [], outputs: [], associatedDerivations: [], changeAddress, fee }
+  const built = { inputs: [], outputs, associatedDerivations: [], changeAddress, fee }
+  return makePaymentArguments(account, built)
+}
+
+test('the device gets all digits of a large change', () => {
+  const value = new BigNumber('12345678901234567')
+  const change = { script: new Uint8Array(), value, address: '', isChange: true }
+  const { outputScriptHex } = makeArgumentsFor('dogecoin', [change])
+  expect(outputScriptHex).toBe('01' + '874b6b5d54dc2b00' + '00')
+})
+
+test('a Komodo payment names a time in the past, and no last block', () => {
   vi.useFakeTimers({ toFake: ['Date'], now: 1_700_000_777_900 })
-  const { lockTime, expiryHeight } = makePaymentArguments(account, built)
+  const { lockTime, expiryHeight } = makeArgumentsFor('komodo')
   vi.useRealTimers()
   expect({ lockTime, expiryHeight }).toEqual({
     lockTime: 1_700_000_000,

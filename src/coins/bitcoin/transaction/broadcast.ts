@@ -8,6 +8,7 @@ import { patchOperationWithHash } from '#core/operations/operation-id.ts'
 import { hashTransaction } from '../bytes/serialize-transaction.ts'
 import { splitTransaction } from '../bytes/split-transaction.ts'
 import { bitcoinCurrencySettings } from '../currency-settings.ts'
+import { COINS_SPENT } from '../errors.ts'
 import { getExplorer } from '../node/currency-explorer.ts'
 import type { Explorer } from '../node/explorer.ts'
 import type { BitcoinOperationExtra } from '../operation-extra.ts'
@@ -41,7 +42,7 @@ export const sending: Sending = {
   async hasTrace({ currency }, { hash, extra }) {
     const explorer = getExplorer(currency.id)
     const isKnown = !!(await findOnService(explorer.fetchUtxoTx(hash)))
-    return isKnown || (await findInputProblem(explorer, extra)) === SPENT
+    return isKnown || (await findInputProblem(explorer, extra)) === COINS_SPENT
   },
 
   getLatestBlockTime: async ({ currency }) =>
@@ -53,8 +54,6 @@ export const explainLate = (explorer: Explorer, operation: Operation) =>
   explainLateRefusal(operation, {
     getHeight: async () => (await explorer.getLatestBlock()).height,
   })
-
-const SPENT = 'utxos already spent'
 
 /** Another wallet with the same seed may have been faster. */
 export async function checkInputsUnspent(
@@ -78,7 +77,7 @@ async function findInputProblem(
         (spent_at_height ?? 0) > 0 &&
         inputRefs.some(input => input.hash === hash && input.outputIndex === output_index),
     )
-    if (isSpent) return SPENT
+    if (isSpent) return COINS_SPENT
   }
   return undefined
 }

@@ -49,6 +49,7 @@ export const getAccountShape: GetAccountShape<KaspaAccount> = async ({
   const addresses = await scanKaspaAddresses(readAccountKey(xpub))
   const { nextReceiveAddress, nextChangeAddress, totalBalance, spendableBalance } = addresses
   const used = [...addresses.usedReceiveAddresses, ...addresses.usedChangeAddresses]
+  const ownAddresses = new Set(used.map(({ address }) => address))
 
   const since = getStartTime(initialAccount)
   const recent = used.filter(({ timestamp = Infinity }) => timestamp >= since)
@@ -56,11 +57,12 @@ export const getAccountShape: GetAccountShape<KaspaAccount> = async ({
     recent.map(({ address }) => address),
     id,
     since,
+    ownAddresses,
   )
   const known = initialAccount?.operations ?? []
   const signedAmounts = {
     ...initialAccount?.signedAmounts,
-    ...listSignedAmounts(new Set(used.map(({ address }) => address))),
+    ...listSignedAmounts(ownAddresses),
   }
   const settled = known.filter(({ date }) => date.getTime() < since)
   return {

@@ -126,6 +126,12 @@ test('what was mined can be spent when the chain has grown by a thousand blocks'
   expect((await pay(account, payment)).names).toEqual([])
 })
 
+test('a coin that the device cannot be told exactly is not offered for payment', async () => {
+  mint(1, 2 ** 53 + 2)
+  const { names } = await pay(await scan(), { amount: new BigNumber(KAS) })
+  expect(names).toEqual(['KaspaAmountTooLarge'])
+})
+
 test('a second payment leaves alone what the first one has just spent', async () => {
   mint(2, 5 * KAS)
   let account: Account = await scan()
@@ -206,6 +212,29 @@ test('a payment whose answer was lost counts as sent', async () => {
   indexer.losesAnswers = true
   const { hash } = await send(account, prepared)
   expect(chain.findPayment(hash)).toBeDefined()
+})
+
+test('a payment has its whole amount, though one address is said to have nothing new', async () => {
+  mint(2, 5 * KAS)
+  const mintedAt = Date.now()
+  vi.setSystemTime(mintedAt + 5 * 60 * 60 * 1000)
+  const account = await scan()
+  const { prepared, status } = await pay(account, { amount: new BigNumber(7 * KAS) })
+  await send(account, prepared)
+  chain.close()
+
+  const { fetch } = globalThis
+  const firstAddress = addressFromScriptPublicKey(lockOf(0, 0))
+  const tellLate = (_key: string, value: { address?: string; lastTxBlockTime?: number }) =>
+    value?.lastTxBlockTime && value.address === firstAddress
+      ? { ...value, lastTxBlockTime: mintedAt }
+      : value
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const answer = await fetch(...request)
+    return Response.json(JSON.parse(await answer.text(), tellLate), answer)
+  })
+  const [paid] = (await sync(account).finally(() => vi.stubGlobal('fetch', fetch))).operations
+  expect(paid).toMatchObject({ type: 'OUT', value: status.totalSpent })
 })
 
 test('a received payment that the chain took back leaves the history', async () => {

@@ -13,12 +13,18 @@ import type { TransactionStatus } from '#core/model/transaction.ts'
 import type { KaspaAccount } from '../account.ts'
 import { isLongRecipient } from '../address.ts'
 import { findRecipientError } from '../coin-api.ts'
-import { KaspaAmountBelowDust, KaspaUtxoLimitExceeded, KaspaUtxoLimitWarning } from '../errors.ts'
+import {
+  KaspaAmountBelowDust,
+  KaspaAmountTooLarge,
+  KaspaUtxoLimitExceeded,
+  KaspaUtxoLimitWarning,
+} from '../errors.ts'
 import { fetchFeePresets } from '../node/fee-rates.ts'
 import type { KaspaUtxo } from '../node/indexer.ts'
 import {
   DUST_LIMIT,
   getMaxSpendable,
+  type KaspaSelection,
   MAX_INPUTS,
   selectKaspaUtxos,
 } from '../transaction/select-utxos.ts'
@@ -74,24 +80,31 @@ export async function getTransactionStatus(
       errors.amount = isCovered ? new KaspaUtxoLimitExceeded() : new NotEnoughBalance()
     }
     if (Object.keys(errors).length === 0) {
-      const fee = findFee(utxos, amount, ...payment)
-      if (!fee) errors.amount = new KaspaUtxoLimitExceeded()
-      else estimatedFees = fee
-      if (fee?.div(amount).gt(0.1)) warnings.feeTooHigh = new FeeTooHigh()
+      const selection = findSelection(utxos, amount, ...payment)
+      if (!selection) errors.amount = new KaspaUtxoLimitExceeded()
+      else if (!isExact(amount, selection)) errors.amount = new KaspaAmountTooLarge()
+      estimatedFees = selection?.fee ?? estimatedFees
+      if (estimatedFees.div(amount).gt(0.1)) warnings.feeTooHigh = new FeeTooHigh()
     }
   }
   return { errors, warnings, estimatedFees, amount, totalSpent: amount.plus(estimatedFees) }
 }
 
 /** Nothing when the payment would need more outputs than a transaction can spend. */
-function findFee(utxos: KaspaUtxo[], amount: BigNumber, isLong: boolean, feeRate: BigNumber) {
+function findSelection(utxos: KaspaUtxo[], amount: BigNumber, isLong: boolean, feeRate: BigNumber) {
   try {
-    return selectKaspaUtxos(utxos, isLong, amount, feeRate).fee
+    return selectKaspaUtxos(utxos, isLong, amount, feeRate)
   } catch (error) {
     // With fewer of them, the selection has no reason to fail.
     if (utxos.length > MAX_INPUTS) return undefined
     throw error
   }
+}
+
+/** Whether the device can be told all of it. */
+function isExact(amount: BigNumber, { changeAmount, utxos }: KaspaSelection): boolean {
+  const amounts = [amount, changeAmount, ...utxos.map(({ utxoEntry }) => utxoEntry.amount)]
+  return amounts.every(one => one.lte(Number.MAX_SAFE_INTEGER))
 }
 
 export async function estimateMaxSpendable({

@@ -60,13 +60,16 @@ export type AcceptedTransaction = IndexedTransaction & { accepting_block_blue_sc
 
 const MAX_REQUESTS = 5
 
-/** `startTime` is in milliseconds. What several of the addresses took part in comes several times. */
+/**
+ * `startTime` is in milliseconds. What several of the addresses took part in comes several times.
+ * `ownAddresses` are all that the account has used, also those that have nothing new.
+ */
 export async function getKaspaOperations(
   addresses: string[],
   accountId: string,
   startTime = 1,
+  ownAddresses: ReadonlySet<string> = new Set(addresses),
 ): Promise<Operation[]> {
-  const ownAddresses = new Set(addresses)
   const transactions = await mapWithConcurrencyLimit(MAX_REQUESTS, addresses, address =>
     fetchTransactionsSince(address, startTime),
   )

@@ -21,8 +21,8 @@ import {
 } from '../errors.ts'
 import {
   exceedsNoteLimit,
+  getImmatureShieldedBalance,
   getSpendableShieldedBalance,
-  hasImmatureNotes,
   MOST_NOTES,
   sumNotes,
 } from '../fees/notes.ts'
@@ -121,10 +121,13 @@ function findShieldedError(
   if (selectedNotes.length === 0 && exceedsNoteLimit(account, needed, reserved))
     return new ZcashSendTooLarge()
   if (isAmountMissing(transaction)) return new AmountRequired('Amount must be positive')
-  if (totalSpent.gt(getSpendableShieldedBalance(account, reserved)) || selectedNotes.length === 0)
-    return hasImmatureNotes(account)
+  const spendable = getSpendableShieldedBalance(account, reserved)
+  if (totalSpent.gt(spendable) || selectedNotes.length === 0) {
+    const immature = getImmatureShieldedBalance(account)
+    return immature.gt(0) && totalSpent.lte(spendable.plus(immature))
       ? new ZcashNotesNotYetSpendable()
       : new NotEnoughBalance('Insufficient shielded balance')
+  }
   if (sumNotes(selectedNotes).lt(totalSpent))
     return new NotEnoughBalance('Selected notes do not cover amount + fee')
   return findDustError(transaction)

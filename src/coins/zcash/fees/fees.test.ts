@@ -116,6 +116,9 @@ test('private payments spend notes that are 12 blocks old', async () => {
   )
   const young = holdNotes([40_000, 30_000], 101)
   expect((await check(young, payment)).errors).toBe('amount: ZcashNotesNotYetSpendable')
+  expect((await check(young, { ...payment, ...amount(90_000) })).errors).toBe(
+    'amount: NotEnoughBalance',
+  )
   const spent = [{ extra: { shieldedNullifiers: ['0'] } }]
   const pending = { ...account, pendingOperations: spent as never }
   expect((await check(pending, payment)).errors).toBe('amount: NotEnoughBalance')

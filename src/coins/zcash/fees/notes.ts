@@ -16,12 +16,15 @@ const none: Reserved = new Set()
 /** Unspent notes of the pool that the device spends from. */
 function listNotes({ privateInfo, blockHeight }: ZcashAccount) {
   const tip = privateInfo?.lastProcessedBlock ?? blockHeight
+  const isOldAt = (height: number, noteHeight: number) =>
+    height > 0 && height - noteHeight >= MATURITY
   return (privateInfo?.transactions ?? []).flatMap(transaction =>
     listOutputs(transaction).flatMap(output => {
       const { pool, isSpent, nullifier, amount } = output
       if (pool !== 'ironwood' || isSpent || !nullifier || !isOwnOutput(output)) return []
-      const isMature = tip > 0 && tip - transaction.blockHeight >= MATURITY
-      return { txid: transaction.id, nullifier, amount, isMature }
+      const isMature = isOldAt(tip, transaction.blockHeight)
+      const isForScan = !isMature && isOldAt(blockHeight, transaction.blockHeight)
+      return { txid: transaction.id, nullifier, amount, isMature, isForScan }
     }),
   )
 }
@@ -30,7 +33,7 @@ function listNotes({ privateInfo, blockHeight }: ZcashAccount) {
 export function getSpendableNotes(account: ZcashAccount, reserved = none): ZcashShieldedNote[] {
   return listNotes(account)
     .filter(({ isMature, nullifier }) => isMature && !reserved.has(nullifier))
-    .map(({ isMature: _, ...note }) => note)
+    .map(({ txid, nullifier, amount }) => ({ txid, nullifier, amount }))
     .sort((one, other) => other.amount.comparedTo(one.amount) ?? 0)
 }
 
@@ -42,6 +45,13 @@ export const getSpendableShieldedBalance = (account: ZcashAccount, reserved?: Re
 
 export const hasImmatureNotes = (account: ZcashAccount) =>
   listNotes(account).some(({ isMature }) => !isMature)
+
+export const getImmatureShieldedBalance = (account: ZcashAccount) =>
+  sumNotes(listNotes(account).filter(({ isMature }) => !isMature))
+
+/** Some have become old enough since the last scan: only the next one lets them be spent. */
+export const hasNotesForScan = (account: ZcashAccount) =>
+  listNotes(account).some(({ isForScan }) => isForScan)
 
 /** The account has the money, but not in as many notes as fit into one transaction. */
 export function exceedsNoteLimit(

@@ -9,6 +9,7 @@ import {
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import type { Operation } from '#core/model/operation.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
 import { patchOperationWithHash } from '#core/operations/operation-id.ts'
 import type { ZcashAccount } from '../account.ts'
 import { endpointOrigin, getIndexer } from '../config.ts'
@@ -96,6 +97,11 @@ async function broadcastThroughIndexer(currencyId: string, hex: string): Promise
     // Nodes repeat the transaction in their answer.
     const error = failure.message.replace(/[0-9a-f]{64,}/gi, '[hex redacted]')
     log('zcash', 'broadcast failed', { endpoint, durationMs: Date.now() - startedAt, error })
-    throw Object.assign(failure, { endpoint })
+    const isSilent = withoutAnswer.test(failure.message)
+    const told = isSilent ? new NetworkDown(failure.message, {}, { cause: failure }) : failure
+    throw Object.assign(told, { endpoint })
   }
 }
+
+/** So gRPC and the library's own process fail. The node may have the payment by then. */
+const withoutAnswer = /transport error|unavailable|deadline|process (ended|was stopped)/i

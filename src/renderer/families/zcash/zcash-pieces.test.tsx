@@ -10,6 +10,7 @@ import { zcashFamily } from '#coins/zcash/family.ts'
 import { provideZcashNative } from '#coins/zcash/native/native-access.ts'
 import { createPrivateInfo } from '#coins/zcash/private-info.ts'
 import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
@@ -119,11 +120,17 @@ it('runs one scan at a time, shows how far it is, and stops it', async () => {
     privateInfo: { syncState: 'stopped', lastProcessedBlock: 1008 },
   })
   expect(store.getState().shieldedSyncSubscriptions).toEqual([])
+
+  await act(async () => void fireEvent.click(screen.getByTestId('zcash-start-sync')))
+  await act(async () => observer?.complete())
+  // Months may go by until the next one.
+  expect(screen.getByRole('status').textContent).toContain(`${new Date().getFullYear()}`)
 })
 
-it('scans after each sync for as long as a private payment is on its way', async () => {
+it('scans after each sync for as long as a private payment is on its way, or too new to be spent', async () => {
+  let isBusy = false
   const startSync = vi.fn<ZcashBridge['startSync']>((_request, observer) => {
-    queueMicrotask(() => observer.complete())
+    queueMicrotask(() => (isBusy ? observer.error(new Error('busy')) : observer.complete()))
     return () => {}
   })
   provideZcashNative(() => ({ startSync }) as Partial<ZcashBridge> as ZcashBridge)
@@ -150,8 +157,24 @@ it('scans after each sync for as long as a private payment is on its way', async
   expect(startSync).toHaveBeenCalledTimes(1)
   await sync(1)
   expect(startSync).toHaveBeenCalledTimes(2)
-  await sync(2, { pendingOperations: [] })
-  expect(startSync).toHaveBeenCalledTimes(2)
+  isBusy = true
+  await sync(2)
+  isBusy = false
+  await sync(3)
+  expect(startSync).toHaveBeenCalledTimes(4)
+  await sync(4, { pendingOperations: [] })
+  expect(startSync).toHaveBeenCalledTimes(4)
+
+  // What came back can be spent twelve blocks later, which only the next scan finds out.
+  const { privateInfo: scanned = createPrivateInfo() } = paid
+  const change = { amount: new BigNumber(1), memo: '', transfer_type: 'internal', nullifier: '0' }
+  const decryptedData = { orchard_outputs: [], sapling_outputs: [], ironwood_outputs: [change] }
+  const place = { id: 'aa', blockHeight: 1000, blockHash: '', timestamp: 0 }
+  const transactions = [{ ...place, fee: new BigNumber(0), decryptedData }]
+  await sync(5, { blockHeight: 1011, privateInfo: { ...scanned, transactions } })
+  expect(startSync).toHaveBeenCalledTimes(4)
+  await sync(6, { blockHeight: 1012 })
+  expect(startSync).toHaveBeenCalledTimes(5)
 })
 
 it('hides whom a private payment went to, together with the amounts', () => {

@@ -18,6 +18,12 @@ export const pickMerge = pickInOrder(
   (one, other) => one.value.comparedTo(other.value) ?? 0,
 )
 
+/** Spends as few outputs as can pay. */
+export const pickLargest = pickInOrder(
+  'Largest',
+  (one, other) => other.value.comparedTo(one.value) ?? 0,
+)
+
 function pickInOrder(
   name: string,
   order: (one: BitcoinOutput, other: BitcoinOutput) => number,

@@ -146,3 +146,21 @@ test('an explorer that fails is no lack of money', async () => {
   const payment = buildTx(makeTestEngine(coins), failing, request({ amount: 25_000 }))
   await expect(payment).rejects.toMatchObject({ name: 'TalisoAPI5xx' })
 })
+
+test('a payment takes no more coins than the network does, and says what they can pay', async () => {
+  const small = Array.from({ length: 1600 }, () => ({ satoshis: 1_000, height: 1 }))
+  const engine = makeTestEngine([...small, { satoshis: 5_000_000, height: 2 }])
+  const getTxHex = vi.fn(async (id: string) => id)
+  const build = (wish: Partial<BuildRequest>) =>
+    buildTx(engine, explorerOf(getTxHex), { ...request({ amount: 1_450_000 }), ...wish })
+  expect((await build({})).inputs).toHaveLength(1)
+
+  getTxHex.mockClear()
+  const refusal = await build({ useAllAmount: true }).catch(error => error)
+  expect(refusal).toMatchObject({ name: 'TooManyCoins' })
+  expect(getTxHex).not.toHaveBeenCalled()
+  const amount = new BigNumber(Number.parseFloat(refusal.mostAtOnce)).shiftedBy(8)
+  const { inputs, outputs } = await build({ amount })
+  expect(sizeOf(inputs.length, outputs.length)).toBeLessThanOrEqual(100_000)
+  await expect(build({ amount: amount.plus(1) })).rejects.toMatchObject({ name: 'TooManyCoins' })
+})

@@ -29,6 +29,8 @@ export async function planAvailablePayment(
   let utxos = listSpendableUtxos(engine, request.excludedUTXOs)
   for (;;) {
     const plan = planPayment(engine, utxos, request)
+    // It cannot be made, and would ask for thousands of transactions.
+    if (plan?.mostAtOnce !== undefined) return { plan, sources: new Map(), unavailable }
     const ids = new Set(plan?.unspentUtxos.map(({ hash }) => hash))
     const sources = await fetchSources([...ids], explorer)
     if (sources.size === ids.size) return { plan, sources, unavailable }

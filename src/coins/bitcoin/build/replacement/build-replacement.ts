@@ -2,7 +2,7 @@ import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { addressFromOutputScript, cryptoFactory } from '../../address/currency-codec.ts'
 import type { XpubEngine } from '../../engine/xpub-engine.ts'
-import { RbfBuildError } from '../../errors.ts'
+import { isWithoutExplorer, RbfBuildError } from '../../errors.ts'
 import type { Explorer } from '../../node/explorer.ts'
 import { getIncrementalRelayFeeRate } from '../../node/network-info.ts'
 import { assembleTransaction } from '../assemble-transaction.ts'
@@ -27,6 +27,7 @@ export async function buildReplacement(
   try {
     return await replace(engine, explorer, request)
   } catch (cause) {
+    if (isWithoutExplorer(cause)) throw cause
     const { message } = toError(cause)
     throw new RbfBuildError(`Failed to build RBF transaction: ${message}`, {}, { cause })
   }

@@ -141,7 +141,10 @@ test.each([
   if (what.startsWith('an')) psbt.maps.outputs.pop()
   psbt.setGlobalOutputCount(psbt.maps.outputs.length)
   const signing = app.signPsbtBuffer(psbt.serialize(), options)
-  await expect(signing).rejects.toThrow('could pay with it to anybody')
+  await expect(signing).rejects.toMatchObject({
+    name: 'UnfitAppTransaction',
+    message: expect.stringContaining('could pay with it to anybody'),
+  })
   expect(shown).toEqual([])
 })
 

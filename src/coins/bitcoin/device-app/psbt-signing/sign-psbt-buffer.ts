@@ -1,6 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { splitDerivationPath } from '#core/derivation/derivation-path.ts'
-import { InvalidTransactionError } from '#core/errors/coin-errors.ts'
+import { UnfitAppTransaction } from '#core/errors/coin-errors.ts'
+import { LARGEST_RELAYED } from '../../bytes/transaction-record.ts'
 import { PsbtGlobalKey } from '../../psbt/psbt-key-types.ts'
 import { toPsbtKey } from '../../psbt/psbt-maps.ts'
 import { writePsbtV0 } from '../../psbt/psbt-to-v0.ts'
@@ -46,8 +47,7 @@ export async function signPsbtBuffer(
   }
 }
 
-/** Of a transaction that nodes relay, in virtual bytes. */
-const MAX_SIZE = 100_000
+/** In bytes, without what unlocks the coin. */
 const INPUT_SIZE = 41
 const AMOUNT_SIZE = 8
 
@@ -58,7 +58,7 @@ function requireRelayableSize(psbt: PsbtVersion2): void {
     (sum, scriptSize) => sum + AMOUNT_SIZE + scriptSize,
     inputs.length * INPUT_SIZE,
   )
-  if (size > MAX_SIZE) throw new InvalidTransactionError('The transaction is too large')
+  if (size > LARGEST_RELAYED) throw new UnfitAppTransaction('The transaction is too large')
 }
 
 /**
@@ -84,12 +84,12 @@ function requireOwnInputs(
   { finalizePsbt }: PsbtSigningOptions,
 ): void {
   if (keys.size === 0)
-    throw new InvalidTransactionError('The transaction spends nothing of the account')
+    throw new UnfitAppTransaction('The transaction spends nothing of the account')
   const indexes = [...psbt.maps.inputs.keys()]
   if (finalizePsbt && !indexes.every(index => keys.has(index) || isInputFinal(psbt, index)))
-    throw new InvalidTransactionError('The transaction also spends from others')
+    throw new UnfitAppTransaction('The transaction also spends from others')
   if ([...keys.keys()].some(index => readOpenParts(psbt, index) === 'all outputs'))
-    throw new InvalidTransactionError('Whoever has the signature could pay with it to anybody')
+    throw new UnfitAppTransaction('Whoever has the signature could pay with it to anybody')
 }
 
 /** Many leave out of a segwit input what can be found in the transaction that it spends from. */

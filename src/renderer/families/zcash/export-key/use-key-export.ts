@@ -15,15 +15,23 @@ export type ExportStepId = 'birthday' | 'ufvk' | 'device' | 'confirmation'
 const flow = { flow: 'exportUfvk', currency: 'zcash' }
 const nothingExported = { ufvk: '', shieldedAddress: null as string | null }
 
+/** By account: who closes the dialog to look for the device finds the chosen day again. */
+const chosenBirthdays = new Map<string, string>()
+
 /** What the steps of the dialog share. */
 export function useKeyExport(account: Account, onClose: () => void) {
   const dispatch = useAppDispatch()
   const { startShieldedSync } = useShieldedSync(account)
   const today = toDateText(new Date())
   const [stepId, setStepId] = useState<ExportStepId>('birthday')
-  const [birthday, setBirthday] = useState(today)
+  const [birthday, changeBirthday] = useState(() => chosenBirthdays.get(account.id) ?? today)
   const [exported, setExported] = useState(nothingExported)
   const [error, setError] = useState<Error | null>(null)
+
+  function setBirthday(chosen: string) {
+    changeBirthday(chosen)
+    if (isBirthday(chosen, today)) chosenBirthdays.set(account.id, chosen)
+  }
 
   function fail(thrown: unknown) {
     const failure = toError(thrown)

@@ -2,6 +2,7 @@ import { getTransparentBalance, type ZcashAccount } from '#coins/zcash/account.t
 import { getShieldedBalance, type ZcashPrivateInfo } from '#coins/zcash/private-info.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { AccountLike } from '#core/model/account.ts'
+import { useDisplayLocale } from '#design/host/host.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { Lock } from '#design/norva/icons/icon-set.tsx'
 import {
@@ -61,7 +62,12 @@ type BalancesProps = { account: ZcashAccount; privateInfo: ZcashPrivateInfo }
 function Balances({ account, privateInfo }: BalancesProps) {
   const { t } = useTranslation()
   const { startShieldedSync, stopShieldedSync } = useShieldedSync(account)
-  const { lastSyncError, progress, syncState } = privateInfo
+  const locale = useDisplayLocale()
+  const { lastSyncError, lastSyncTimestamp, progress, syncState } = privateInfo
+  const date = new Date(lastSyncTimestamp ?? 0).toLocaleString(locale, {
+    dateStyle: 'medium',
+    timeStyle: 'short',
+  })
   const isRunning = syncState === 'running'
   const columns = [
     { name: 'public', value: getTransparentBalance(account) },
@@ -80,7 +86,7 @@ function Balances({ account, privateInfo }: BalancesProps) {
       {lastSyncError && <SyncProblem error={lastSyncError} />}
       <div className="flex flex-wrap items-center justify-between gap-16">
         <p className="body-3 text-muted" role="status">
-          {t(`zcash.privateBalance.state.${syncState}`, { progress })}
+          {t(`zcash.privateBalance.state.${syncState}`, { date, progress })}
           {isRunning && <RemainingTime {...privateInfo} />}
         </p>
         <BaseButton
