@@ -18,7 +18,6 @@ const offered = {
   'Tells colours apart by their hue': ['design/norva/charts/hex-to-hsl.ts'],
   'Reads what providers offer for a swap, for a form of the wallet’s own': [
     'exchange/quotes/quote-errors.ts',
-    'exchange/quotes/quote-format.ts',
     'exchange/types/quote-codes.ts',
   ],
   'Finds the entry for an exchange in a list that goes by currency': ['exchange/currency-entry.ts'],

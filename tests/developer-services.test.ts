@@ -30,6 +30,8 @@ test('the card has a made-up session, and the answers that a developer wants', a
   await press('Onboarding')
   await press('create-account', 'switch')
   await sees('PENDING')
+  await press('choose-card-type', 'switch')
+  await sees('openchoose-card-type')
   await press('Use the real answers')
   await sees('VERIFIED')
   await goBack()

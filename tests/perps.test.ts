@@ -1,16 +1,28 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
+import { swapService } from '#sandbox/families/exchange/swap-service.ts'
+import { failure } from '#sandbox/service.ts'
 import { findDeviceAccount } from './device-account.ts'
 import { findQuestionBehindApps } from './device-questions.ts'
 import { findApp, untilClicksCount } from './embedded-app.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
+
+/** The next one that a swap provider would make. */
+function refuseOneOffer(): void {
+  const answer = swapService.answer.bind(swapService)
+  const spy = vi.spyOn(swapService, 'answer').mockImplementation(request => {
+    if (!request.url.endsWith('/v5/swap')) return answer(request)
+    spy.mockRestore()
+    return failure(400, 'not now')
+  })
+}
 
 let world: WalletWorld
 afterEach(() => world?.end())
 
 test('money goes to the perpetual exchange, orders are signed, and money comes back', async () => {
   const account = await findDeviceAccount('arbitrum')
-  world = await createWorld()
+  world = await createWorld({ LC_ALL: 'de_DE.UTF-8' }) // where amounts have a comma
   const { device } = world.sandbox
   device.configure({ answers: 'buttons', apps: ['Exchange', 'Ethereum', 'Hyperliquid'] })
   await world.setUp([account])
@@ -42,8 +54,12 @@ test('money goes to the perpetual exchange, orders are signed, and money comes b
   await start('Deposit')
   await fill('100')
   await sees('99 USDC will arrive')
+  refuseOneOffer()
   await click('::-p-aria(Review[role="button"])')
-  await findQuestionBehindApps(device, 'Swap')
+  const approval = findQuestionBehindApps(device, 'Swap')
+  await sees('The service refused the request')
+  await click('::-p-aria(Try again[role="button"])')
+  await approval
   await sees('you accept the terms of use of SwapKit')
   await approve('Swap', 'Send 100 USDC', 'Get 99 USDC', 'Through SwapKit')
   await approve('Sign transaction', 'Amount: 100 USDC', 'Network: Arbitrum')
@@ -64,7 +80,7 @@ test('money goes to the perpetual exchange, orders are signed, and money comes b
 
   await start('Withdraw')
   await fill('50')
-  await sees('You get 49.5 USDC')
+  await sees('You get 49,5 USDC')
   await click('::-p-aria(Review[role="button"])')
   await approve('Sign message', 'Withdraw dollars: 50', `To: ${account.data.freshAddress}`)
   await answers('"paidOut": "49.5"')

@@ -1,4 +1,4 @@
-import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
@@ -47,6 +47,9 @@ const wallet = Array.from({ length: 60 }, (_, index) => ({
   })),
 }))
 
+/** The user sees all pages half as large again. */
+const enlarged = { partition: { default_zoom_level: { x: Math.log(1.5) / Math.log(1.2) } } }
+
 function handle(channel: string, args: unknown[]): unknown {
   if (channel === 'ran') answers.get(args[0] as number)?.(args[1])
   if (channel === 'refuse') throw Object.assign(new Error('No.'), { name: 'RefusedError', code: 7 })
@@ -67,6 +70,9 @@ beforeAll(async () => {
   address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
   folder = await mkdtemp(join(tmpdir(), 'desktop-shell-'))
   await writeFile(join(folder, 'index.html'), '<!doctype html><title>Page</title>')
+  const settings = join(folder, 'profile', 'Default')
+  await mkdir(settings, { recursive: true })
+  await writeFile(join(settings, 'Preferences'), JSON.stringify(enlarged))
   window = await createDesktopShell().openWindow({
     title: 'Shell',
     pageDirectory: folder,
@@ -97,6 +103,24 @@ test('stays at its address, whoever sends it elsewhere', async () => {
   const address = await run(leave)
   await run(`fetch('/index.html').then(answer => answer.status)`)
   expect(await run('location.search')).toBe(address)
+})
+
+test('takes a picture of what stands somewhere in the enlarged page', async () => {
+  const area = { x: 60, y: 40, width: 20, height: 10 }
+  await run(`document.body.innerHTML =
+    '<p style="position: fixed; margin: 0; left: 60px; top: 40px; width: 20px; height: 10px; background: red">'`)
+  const picture = await window.takePicture(area)
+  const colours = await run(`(async () => {
+    const image = new Image()
+    image.src = 'data:image/png;base64,${picture}'
+    await image.decode()
+    const { width, height } = image
+    const canvas = new OffscreenCanvas(width, height).getContext('2d')
+    canvas.drawImage(image, 0, 0)
+    const { data } = canvas.getImageData(0, 0, width, height)
+    return [...new Set(new Uint32Array(data.buffer))].map(colour => colour.toString(16))
+  })()`)
+  expect(colours).toEqual(['ff0000ff'])
 })
 
 test('carries large values whole and errors with their name', async () => {

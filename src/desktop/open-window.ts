@@ -197,7 +197,15 @@ function controlWindow(
     setPreload: script => channel.setPreload(pagePreload(script)),
     focus: () => page.send('Page.bringToFront'),
     takePicture: async ({ x, y, width, height }) => {
-      const clip = { x, y, width, height, scale: 2 }
+      // The measures of a page stay the same when the user enlarges it.
+      const { zoom = 1 } = (await page.send('Page.getLayoutMetrics')).cssVisualViewport
+      const clip = {
+        x: x * zoom,
+        y: y * zoom,
+        width: width * zoom,
+        height: height * zoom,
+        scale: 2,
+      }
       const { data } = await page.send('Page.captureScreenshot', { format: 'png', clip })
       return data
     },

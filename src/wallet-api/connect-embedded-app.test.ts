@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { JSONRPCErrorException } from 'json-rpc-2.0'
-import { NEVER } from 'rxjs'
+import { firstValueFrom, NEVER, Subject } from 'rxjs'
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { xrpFamily } from '#coins/xrp/family.ts'
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
@@ -130,6 +130,23 @@ test('an app whose payment has no answer gets its hash, and does not ask for ano
   const answer = await app.ask('transaction.signAndBroadcast', signAndBroadcast)
   expect(answer).toEqual({ transactionHash: 'HASH' })
   expect(afterBroadcast.mock.lastCall).toMatchObject([{ operation, isUnanswered: true }])
+})
+
+test('only the wallet can tell of a payment that is refused when its app is gone', async () => {
+  const answer = new Subject<never>()
+  broadcast.mockReturnValueOnce(firstValueFrom(answer))
+  const onLateRefusal = vi.fn()
+  const app = openTestApp({
+    accounts,
+    manifest: { permissions: ['transaction.signAndBroadcast'] },
+    uiHooks: { signTransaction: ({ onSuccess }) => onSuccess(signed), onLateRefusal },
+  })
+  app.ask('transaction.signAndBroadcast', signAndBroadcast)
+  await vi.waitFor(() => expect(broadcast).toHaveBeenCalled())
+  app.connection.close()
+  const refusal = new Error('tecUNFUNDED')
+  answer.error(refusal)
+  await vi.waitFor(() => expect(onLateRefusal).toHaveBeenCalledWith(refusal))
 })
 
 test('an app has only that sent which the wallet signed for it', async () => {

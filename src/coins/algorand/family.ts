@@ -22,6 +22,7 @@ export const algorandFamily: CoinModuleDescriptor = {
   findChecksumProblem: address => (/^[A-Z2-7]{58}$/.test(address) ? 'wrong_checksum' : undefined),
   // Holding ALGO earns nothing any more, and there is nothing else to do with them here.
   isStakingEnabled: () => false,
+  mustAcceptToken: () => true,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).algorandApi,
   loadSigner: async () => (await import('./signer.ts')).algorandSigner,

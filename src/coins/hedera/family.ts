@@ -1,5 +1,6 @@
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import type { HederaAccount } from './account.ts'
 import {
   HEDERA_ESTIMATION_RECIPIENT,
   HEDERA_MEMO_MAX_LENGTH,
@@ -13,6 +14,9 @@ export const hederaFamily: CoinModuleDescriptor = {
   sendFeatures: { memo: { type: 'text', maxLength: HEDERA_MEMO_MAX_LENGTH } },
   findChecksumProblem: address =>
     /^0\.0\.\d+-[a-z]{5}$/.test(address) ? 'wrong_checksum' : undefined,
+  // Contracts pay anybody. Any other number may leave room for one more token.
+  mustAcceptToken: (account: HederaAccount, { tokenType }) =>
+    tokenType !== 'erc20' && account.hederaResources?.maxAutomaticTokenAssociations === 0,
   explainSendError: error => (isErrorNamed(error, 'HederaTransactionFailed') ? error : undefined),
 
   loadLocalApi: async () => (await import('./coin-api.ts')).hederaApi,

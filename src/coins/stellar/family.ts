@@ -12,6 +12,7 @@ export const stellarFamily: CoinModuleDescriptor = {
   findChecksumProblem: address =>
     /^(?:G[A-Z2-7]{55}|M[A-Z2-7]{68})$/.test(address) ? 'wrong_checksum' : undefined,
   isStakingEnabled: () => false,
+  mustAcceptToken: () => true,
 
   loadLocalApi: async () => (await import('./coin-api.ts')).stellarApi,
   loadSigner: async () => (await import('./signer.ts')).stellarSigner,

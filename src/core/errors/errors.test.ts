@@ -33,6 +33,7 @@ describe('a refused broadcast', () => {
 
   it.each([
     ['code -25: Missing inputs', 'bad'],
+    ['-25: bad-txns-inputs-missingorspent', 'bad'],
     ['txn-mempool-conflict', 'conflict'],
     ['anything', 'faq'],
   ])('with the words %j leads to the page %j', (message, url) => {

@@ -34,6 +34,7 @@ export type BroadcastErrorUrls = {
 
 const helpPages: [text: string, page: keyof BroadcastErrorUrls['txBroadcastErrors']][] = [
   ['-25: bad-tnxs-inputs-missingorspent', 'badTxns'],
+  ['bad-txns-inputs-missingorspent', 'badTxns'],
   ['-25: Missing inputs', 'badTxns'],
   ['blobs limit in txpool is full', 'blobsLimit'],
   ['txn-mempool-conflict', 'txnMempoolConflict'],

@@ -1,5 +1,10 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import type { CryptoCurrency, CryptoOrTokenCurrency, Unit } from '#core/currencies/currency.ts'
+import type {
+  CryptoCurrency,
+  CryptoOrTokenCurrency,
+  TokenCurrency,
+  Unit,
+} from '#core/currencies/currency.ts'
 import type { ReadPaymentRequest } from '#core/currencies/payment-request.ts'
 import type { Account, AccountLike } from './account.ts'
 import type {
@@ -188,6 +193,8 @@ export type CoinModuleDescriptor = {
   hasNewAddresses?: boolean
   /** Why it refuses an address that looks like one of its own. */
   findChecksumProblem?(address: string): ChecksumProblem | undefined
+  /** Where an account can be paid only in tokens that it has accepted. */
+  mustAcceptToken?(account: Account, token: TokenCurrency): boolean
   /** What the chain's refusal means. `UsedNonceError` and `TransactionExpired` say it themselves. */
   explainSendError?(error: Error): Error | undefined
   /** Where tokens can pay fees: what paid this one. Nothing when the account does not know it. */

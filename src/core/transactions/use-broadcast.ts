@@ -36,10 +36,7 @@ export type BroadcastOptions = {
   logger?(outcome: BroadcastOutcome): void
 }
 
-/**
- * Sends a signed transaction to its chain and gives the operation that is now pending. The account has it
- * already, from before it was sent.
- */
+/** `broadcast`, as a function that stays the same while the options do. */
 export function useBroadcast(
   options: BroadcastOptions,
 ): (signedOperation: SignedOperation) => Promise<Operation> {
@@ -53,7 +50,11 @@ export function useBroadcast(
   )
 }
 
-async function broadcast(
+/**
+ * Sends a signed transaction to its chain and gives the operation that is now pending. The account has it
+ * already, from before it was sent.
+ */
+export async function broadcast(
   signedOperation: SignedOperation,
   { account, parentAccount, broadcastConfig, transaction, alongside, logger }: BroadcastOptions,
 ): Promise<Operation> {

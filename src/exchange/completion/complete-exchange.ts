@@ -3,6 +3,7 @@ import { getAccountUnit, getMainAccount } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge, getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { isAddressSanctioned } from '#core/bridges/sanctions.ts'
+import { isTokenCurrency } from '#core/currencies/currency.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
@@ -15,6 +16,7 @@ import { withDevice } from '#device/older-transport/with-device.ts'
 import { type ExchangeService, getExchangeProvider } from '../swap-service/providers.ts'
 import type { ExchangeParams } from '../types/exchange.ts'
 import { ExchangeType } from '../types/exchange-type.ts'
+import { requireAccepted } from './accepted-token.ts'
 import { getCurrencyExchangeConfig, isKnownAsToken } from './currency-exchange-config.ts'
 import { createExchangeApp, type ExchangeApp } from './exchange-app.ts'
 import { type CompleteExchangeStep, toCompleteExchangeError } from './exchange-errors.ts'
@@ -80,6 +82,7 @@ async function prepare(input: CompleteExchangeInput) {
       : undefined,
     refuseSanctioned(payer, input.transaction.recipient),
     receiver && refuseSanctioned(receiver),
+    receiver && toCurrency && isTokenCurrency(toCurrency) && requireAccepted(receiver, toCurrency),
   ])
   return { ...input, ...payment, providerConfig, payer, paid, receiver, received }
 }

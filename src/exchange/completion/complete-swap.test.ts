@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getAccountAlias } from '#core/accounts/account-alias.ts'
 import {
   makeTestAccount,
+  makeTestOperation,
   makeTestTokenAccount,
   testToken,
 } from '#core/accounts/account-fixtures.ts'
@@ -13,7 +14,7 @@ import { NewTransactionResponse } from '../trade-messages/trade-messages.ts'
 import { completeSwapWithRetries, type SwapContext, type SwapToComplete } from './complete-swap.ts'
 import { CompleteExchangeError } from './exchange-errors.ts'
 import { getExchangeParamsForSwap } from './exchange-params.ts'
-import { toSwapHistoryEntry } from './swap-history-entry.ts'
+import { addToSwapHistory, toSwapHistoryEntry } from './swap-history-entry.ts'
 
 const sent: { path: string; body: Record<string, unknown> }[] = []
 beforeEach(() => {
@@ -111,6 +112,17 @@ test('a payment that the settings held back is told as cancelled', async () => {
     path: '/v5/swap/cancelled',
     body: { swapStep: 'SIGN_COIN_TRANSACTION', statusCode: 'DISABLE_TRANSACTION_BROADCAST' },
   })
+})
+
+test('a swap is noted with all that its provider has signed', () => {
+  const [, update] = addToSwapHistory({
+    ...swap,
+    result: { operation: makeTestOperation(fromAccount.id), swapId: 'id' },
+    transaction: { ...swap.transaction, amount: new BigNumber(290_000) },
+    magnitudeAwareRate: new BigNumber(250_000_000).div(290_000),
+  })
+  const [entry] = update?.(fromAccount).swapHistory ?? []
+  expect(entry?.toAmount).toEqual(new BigNumber(250_000_000))
 })
 
 test('an app may save a swap, whose amounts it writes in whole units', () => {

@@ -64,5 +64,6 @@ export function findExchangeStatus(status: number): { errorName: string; errorMe
   const errorName = names.find(name => exchangeStatuses[name] === status)
   if (errorName) return { errorName, errorMessage: texts[errorName] }
   const hex = status.toString(16).padStart(4, '0')
-  return { errorName: 'unknownStatus', errorMessage: `The device refused the exchange (0x${hex}).` }
+  const errorMessage = `The device refused the exchange (0x${hex}). Begin it again.`
+  return { errorName: 'unknownStatus', errorMessage }
 }

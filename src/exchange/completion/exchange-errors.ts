@@ -1,4 +1,4 @@
-import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
 import { type FeeErrorFields, feeErrorFields } from '../swap-service/swap-reports.ts'
 import { exchangeStatuses, findExchangeStatus } from './exchange-app-codes.ts'
 
@@ -22,6 +22,11 @@ export class ExchangeError extends Error {
     this.context = { code, message: messages[code], data }
   }
 }
+
+/** On some chains, an account receives only the tokens that it has accepted. */
+export const TokenNotAcceptedYet = defineError<{ ticker: string }>('TokenNotAcceptedYet')
+/** The provider may not pay out any more. */
+export const SwapOfferExpired = defineError('SwapOfferExpired')
 
 /** The steps that the device goes through with an offer. */
 export type CompleteExchangeStep =

@@ -26,6 +26,10 @@ export type ExchangePayment = {
   sponsored?: boolean
 }
 
+/** Whether somebody else pays the fee, as far as the transaction tells. */
+export const isSponsored = (transaction: TransactionCommon): boolean | undefined =>
+  (transaction as Pick<ExchangePayment, 'sponsored'>).sponsored
+
 /** Fields in which families carry what a provider adds to the payment. */
 const dataFields: Partial<Record<string, string>> = { evm: 'data', bitcoin: 'opReturnData' }
 

@@ -58,7 +58,8 @@ function createSwapHistoryEntry(
     receiverAccountId: toAccount ? getMainAccount(toAccount, toParentAccount).id : '',
     ...(toCurrency && isTokenCurrency(toCurrency) && { tokenId: toCurrency.id }),
     fromAmount: amount,
-    toAmount: amount.times(magnitudeAwareRate).integerValue(BigNumber.ROUND_DOWN),
+    // A rate is seldom a round number: 249999999.99… is what the provider has signed as 250000000.
+    toAmount: amount.times(magnitudeAwareRate).decimalPlaces(9).integerValue(BigNumber.ROUND_DOWN),
   }
 }
 

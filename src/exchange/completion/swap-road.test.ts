@@ -260,6 +260,21 @@ test('the device refuses what the provider or the user did not agree to', async 
   expect(await lost).toMatchObject({ error: { name: 'DisconnectedDeviceDuringOperation' } })
 })
 
+test('nothing is paid for a token that the receiving account has not accepted', async () => {
+  const [from, to] = [await findAccount('ripple'), await findAccount('stellar')]
+  const [accepted] = to.subAccounts ?? []
+  if (!accepted) throw new Error('The sandbox gives the device no token on Stellar')
+  // No provider of the sandbox pays out on Stellar. The user has hidden the token.
+  const offer = await requestSwap(from, await findAccount('bitcoin'), '100')
+  const complete = async (tokenIdentifier = accepted.token.tokenIdentifier) => {
+    const receiver = { ...accepted, token: { ...accepted.token, tokenIdentifier } }
+    const input = await describeSwap(from, { ...to, subAccounts: [] }, offer, receiver)
+    return lastValueFrom(completeExchange(input))
+  }
+  expect(await complete('OTHER')).toMatchObject({ error: { name: 'TokenNotAcceptedYet' } })
+  expect(await complete()).toMatchObject({ error: { step: 'CHECK_PAYOUT_ADDRESS' } })
+})
+
 async function syncAccount(account: Account): Promise<Account> {
   const bridge = await getAccountBridge(account)
   return (await lastValueFrom(bridge.sync(account, { paginationConfig: {} })))(account)

@@ -1,4 +1,5 @@
 import { flattenAccounts } from '#core/accounts/account-parts.ts'
+import { findSwapPayment } from '#core/accounts/swap-payments.ts'
 import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -6,26 +7,23 @@ import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
 import type { SwapStatusAnswer, SwapStatusRequest } from '../types/swap-status.ts'
 import {
   getPaymentStatus,
-  isSwapUnsettled,
+  mayStatusChange,
   STATUS_WITH_TRANSACTION_ID_PROVIDERS,
 } from './leg-statuses.ts'
 import { fetchSwapStatuses } from './swap-client.ts'
-import {
-  findReceivedCurrency,
-  findSwapPayment,
-  listPayments,
-  updateSwapHistory,
-} from './swap-history.ts'
+import { findReceivedCurrency, listPayments, updateSwapHistory } from './swap-history.ts'
 import { readFinalAmount, toSwapStatusRequest } from './swap-status.ts'
 
-/** The history with what has become of its unsettled swaps; nothing when nothing has changed. */
+/** The history with what has become of its open swaps; nothing when nothing has changed. */
 export async function refreshSwapHistoryStatuses(
   entries: SwapHistoryEntry[],
   operations: readonly Operation[],
 ): Promise<SwapHistoryEntry[] | undefined> {
-  const unsettled = entries.filter(({ status }) => isSwapUnsettled(status))
-  const onChain = unsettled.filter(isKnownByPayment)
-  const requests = unsettled
+  const open = entries.filter(entry =>
+    mayStatusChange(entry.status, entry.paidAt ?? findSwapPayment(entry, operations)?.date),
+  )
+  const onChain = open.filter(isKnownByPayment)
+  const requests = open
     .filter(entry => !isKnownByPayment(entry))
     .map(entry => describeRequest(entry, operations))
   const answers = [
@@ -86,24 +84,27 @@ async function applyAnswer(
 }
 
 /**
- * Asks for all unsettled swaps of an account and its token accounts. What it gives writes the answers
+ * Asks for all open swaps of an account and its token accounts. What it gives writes the answers
  * into the account as it is by then.
  */
 export async function refreshAccountSwaps(
   account: Account,
 ): Promise<((current: Account) => Account) | undefined> {
   const changes = await Promise.all(
-    flattenAccounts([account]).map(async payer => ({
-      id: payer.id,
-      entries: await refreshSwapHistoryStatuses(payer.swapHistory, listPayments(payer, account)),
-    })),
+    flattenAccounts([account]).map(async payer => {
+      const payments = listPayments(payer, account)
+      const entries = await refreshSwapHistoryStatuses(payer.swapHistory, payments)
+      // The others may have changed since, by a question that was asked later.
+      const changed = entries?.filter(entry => !payer.swapHistory.includes(entry)) ?? []
+      return { id: payer.id, changed }
+    }),
   )
-  if (!changes.some(({ entries }) => entries)) return undefined
+  if (changes.every(({ changed }) => changed.length === 0)) return undefined
   return current =>
     changes.reduce(
-      (updated, { id, entries }) =>
-        entries
-          ? updateSwapHistory(updated, id, history => takeStatuses(history, entries))
+      (updated, { id, changed }) =>
+        changed.length > 0
+          ? updateSwapHistory(updated, id, history => takeStatuses(history, changed))
           : updated,
       current,
     )

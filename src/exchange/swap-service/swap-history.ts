@@ -1,4 +1,5 @@
 import { changeHolders, flattenAccounts, getParentAccount } from '#core/accounts/account-parts.ts'
+import { findSwapPayment } from '#core/accounts/swap-payments.ts'
 import { getTokenAccount } from '#core/accounts/token-accounts.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
@@ -15,7 +16,7 @@ export type PastSwap = SwapHistoryEntry & {
   toAccount?: AccountLike
   toParentAccount?: Account
   toCurrency?: CryptoOrTokenCurrency
-  /** The payment. Missing when its chain never took it. */
+  /** The payment. Missing when its chain never took it, and when it is too old to be stored. */
   operation?: Operation
 }
 
@@ -46,17 +47,6 @@ export const listPayments = (account: AccountLike, mainAccount?: Account): Opera
     ...pendingOperations,
   ])
 
-/** A payment that failed has moved nothing but fees, and that is in its id. */
-export function findSwapPayment(
-  { operationId }: SwapHistoryEntry,
-  operations: readonly Operation[],
-): Operation | undefined {
-  return (
-    operations.find(({ id }) => id === operationId) ??
-    operations.find(({ hash }) => hash && operationId.includes(`-${hash}-`))
-  )
-}
-
 /** Also of an account that the user has removed since. */
 export async function findReceivedCurrency({
   receiverAccountId,
@@ -85,19 +75,20 @@ function findReceiver(
   return { toCurrency, toAccount, toParentAccount: mainAccount }
 }
 
-export type SwapHistoryDay = { day: Date; data: (PastSwap & { operation: Operation })[] }
+export type SwapHistoryDay = { day: Date; data: (PastSwap & { date: Date })[] }
 
 /** The latest first. */
 export async function groupSwapHistoryByDay(
   accounts: readonly Account[],
 ): Promise<SwapHistoryDay[]> {
   const days = new Map<number, SwapHistoryDay>()
-  const dated = (await listSwapHistory(accounts)).flatMap(({ operation, ...swap }) =>
-    operation ? [{ ...swap, operation }] : [],
-  )
-  dated.sort((a, b) => b.operation.date.getTime() - a.operation.date.getTime())
+  const dated = (await listSwapHistory(accounts)).flatMap(swap => {
+    const date = swap.operation?.date ?? swap.paidAt
+    return date ? [{ ...swap, date }] : []
+  })
+  dated.sort((a, b) => b.date.getTime() - a.date.getTime())
   for (const swap of dated) {
-    const day = new Date(swap.operation.date)
+    const day = new Date(swap.date)
     day.setHours(0, 0, 0, 0)
     const section = days.get(day.getTime()) ?? { day, data: [] }
     section.data.push(swap)
@@ -106,14 +97,19 @@ export async function groupSwapHistoryByDay(
   return [...days.values()]
 }
 
-/** The main account with one more swap in the history of the account that paid. */
+/** The main account with one more swap in the history of the account that paid, unless it is there. */
 export function addSwapToAccount(
   mainAccount: Account,
   payingAccountId: string,
   entry: SwapHistoryEntry,
 ): Account {
-  return updateSwapHistory(mainAccount, payingAccountId, history => [...history, entry])
+  return updateSwapHistory(mainAccount, payingAccountId, history =>
+    history.some(known => isSameSwap(known, entry)) ? history : [...history, entry],
+  )
 }
+
+const isSameSwap = (one: SwapHistoryEntry, other: SwapHistoryEntry): boolean =>
+  one.swapId === other.swapId && one.operationId === other.operationId
 
 export function updateSwapHistory(
   mainAccount: Account,

@@ -6,6 +6,8 @@ import {
   makeTestTokenAccount,
   testToken,
 } from '#core/accounts/account-fixtures.ts'
+import { fromAccountRaw, toAccountRaw } from '#core/accounts/account-raw.ts'
+import { withRecentOperations } from '#core/accounts/recent-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
@@ -43,6 +45,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
+const DAY = 24 * 3_600_000
 const bitcoin = makeTestAccount('xpub', { currency: getCryptoCurrencyById('bitcoin') })
 
 function paySwap(payment: Partial<Operation>, entry: Partial<SwapHistoryEntry> = {}): Account {
@@ -82,6 +85,16 @@ test.each([
     'unknown',
     'finished',
     'unknown',
+    undefined,
+  ],
+  [
+    'the provider has forgotten it',
+    { blockHeight: 5 },
+    { status: 'finished' },
+    { ...finished, status: 'unknown', finalAmount: '' },
+    'finished',
+    'finished',
+    'finished',
     undefined,
   ],
   [
@@ -134,6 +147,47 @@ test('the history learns what has become of its swaps, in the smallest unit', as
 
   const [day] = await groupSwapHistoryByDay([paid])
   expect(day?.data).toMatchObject([{ fromAccount: { id: paid.id }, toCurrency: testToken }])
+})
+
+test('a late answer about one swap changes nothing of another', async () => {
+  const first = paySwap({}, { swapId: 'first' })
+  const [entry] = first.swapHistory
+  const paid = addSwapToAccount(first, first.id, {
+    ...(entry as SwapHistoryEntry),
+    swapId: 'second',
+  })
+  const learnOf = (swapId: string) => {
+    answers = [{ ...finished, swapId }]
+    return refreshAccountSwaps(paid)
+  }
+  const [earlier, later] = [await learnOf('first'), await learnOf('second')]
+  const updated = earlier?.(later?.(paid) as Account)
+  expect(updated?.swapHistory.map(({ status }) => status)).toEqual(['finished', 'finished'])
+})
+
+test.each([
+  ['20 days ago, may still be paid out or sent back', 20, 'refunded'],
+  ['40 days ago, is over', 40, 'expired'],
+])('an offer that ran out %s', async (_when, days, status) => {
+  const date = new Date(Date.now() - days * DAY)
+  const paid = paySwap({ blockHeight: 5, date }, { status: 'expired' })
+  answers = [{ ...finished, status: 'refunded' }]
+  const update = await refreshAccountSwaps(paid)
+  expect((update?.(paid) ?? paid).swapHistory).toMatchObject([{ status }])
+  expect(asked).toHaveLength(days === 20 ? 1 : 0)
+})
+
+test('a swap stays in the history when its payment is too old to be stored', async () => {
+  const paid = paySwap({ blockHeight: 5 })
+  const newer = Array.from({ length: 500 }, (_, index) =>
+    makeTestOperation(paid.id, { hash: `0x${index}`, date: new Date(DAY) }),
+  )
+  const account = { ...paid, operations: [...newer, ...paid.operations] }
+  const stored = await toAccountRaw(withRecentOperations(account), {})
+  const restarted = await fromAccountRaw(JSON.parse(JSON.stringify(stored)), {})
+  const [day] = await groupSwapHistoryByDay([restarted])
+  expect(day?.data).toMatchObject([{ swapId: 'id', date: new Date(0) }])
+  expect(day?.data[0]?.operation).toBeUndefined()
 })
 
 test('a swap whose id is its payment is settled by the chain', async () => {

@@ -4,7 +4,7 @@ import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { readPositiveAmount } from '#core/currencies/uri-amount.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account } from '#core/model/account.ts'
-import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
+import { isSwapUnsettled, type SwapHistoryEntry } from '#core/model/swap-history.ts'
 import type { SwapStatusAnswer, SwapStatusRequest, SwapStatusValue } from '../types/swap-status.ts'
 import {
   computeSwapLegStatuses,
@@ -50,7 +50,9 @@ export async function resolveSwapTransactionStatus(
   if (!provider) return { swapId, providerRequired: true }
   const answer = await askProvider({ swapId, provider, ...describePayment(provider, swap) })
   const stored = isSwapStatusValue(swap?.status) ? swap.status : undefined
-  const status = answer?.status ?? stored
+  // Providers forget a swap in the end.
+  const isForgotten = answer?.status === 'unknown' && stored && !isSwapUnsettled(stored)
+  const status = isForgotten ? stored : (answer?.status ?? stored)
   const operationHash = swap?.operation?.hash
   const legs = computeSwapLegStatuses({
     accounts: flattenAccounts(accounts),
@@ -94,7 +96,7 @@ async function askProvider(request: SwapStatusRequest): Promise<SwapStatusAnswer
 
 function describeSwap(swap: PastSwap): Partial<SwapStatusDetails> {
   const { fromAccount, toAccount, fromAmount, toAmount, finalAmount, operation } = swap
-  const { receiverAccountId, toCurrency } = swap
+  const { receiverAccountId, toCurrency, paidAt = operation?.date } = swap
   return {
     fromAccountId: fromAccount.id,
     receiverAccountId,
@@ -105,7 +107,7 @@ function describeSwap(swap: PastSwap): Partial<SwapStatusDetails> {
     ...(operation && {
       feesAmount: operation.fee.toFixed(),
       operationHash: operation.hash,
-      createdAt: operation.date.getTime(),
     }),
+    ...(paidAt && { createdAt: paidAt.getTime() }),
   }
 }

@@ -1,8 +1,8 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { getAccountBridge, getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
+import { findUnanswered } from '#core/bridges/sending.ts'
 import { loadCoinModulePart } from '#core/coin-modules/coin-module-registry.ts'
 import { getEnv } from '#core/env/env.ts'
-import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { BroadcastConfig, SignedOperation } from '#core/model/sign-events.ts'
@@ -192,8 +192,11 @@ async function sendSigned(
         () => bridge.broadcast({ account: mainAccount, signedOperation, broadcastConfig }),
         { ...describeSource(target), ...(meta && { isEmbeddedSwap, ...origin }) },
       ).catch(error => {
-        isUnanswered = true
-        return takeUnanswered(error)
+        const unanswered = findUnanswered(error)
+        isUnanswered = unanswered !== undefined
+        if (unanswered) return unanswered
+        if (page.signal.aborted) uiHooks.onLateRefusal?.(error)
+        throw error
       })
   try {
     uiHooks.afterBroadcast?.({
@@ -208,12 +211,6 @@ async function sendSigned(
     appLogger.error('a payment was sent and cannot be shown', undefined, error)
   }
   return operation
-}
-
-/** An app that hears of a failure has the user pay again. It gets the hash that the payment has. */
-function takeUnanswered(error: Error & { operation?: Operation }): Operation {
-  if (isErrorNamed(error, 'MaybeSent') && error.operation) return error.operation
-  throw error
 }
 
 function describeSource({ account, mainAccount }: AppAccount) {

@@ -35,6 +35,8 @@ export type WalletApiUiHooks = {
       detailsOpened?(): void
     },
   ): void
+  /** The network has refused a payment of an app that is gone: only the wallet can tell the user. */
+  onLateRefusal?(error: Error): void
 }
 
 /** Asks one question. The first report counts. */

@@ -1,6 +1,6 @@
 import { getAddress, type Hex } from 'viem'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
-import { delay } from '#core/async/retry.ts'
+import { answerInTime } from '#core/async/retry.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { TokenCurrency } from '#core/currencies/currency.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
@@ -30,10 +30,8 @@ export async function describeCall(
     const method = SWAP_SELECTOR_NAMES[readSelector(data)]
     return { kind: 'other', ...(method && { method }) }
   }
-  const token = await Promise.race([
-    findToken(account, call.token ?? recipient),
-    delay(patience).then(() => undefined),
-  ])
+  // Its figures stand there without the token's name then.
+  const token = await answerInTime(findToken(account, call.token ?? recipient), patience)
   const [unit] = token?.units ?? []
   const sum = toBigNumber(call.amount)
   const amount = call.isUnlimited
@@ -60,7 +58,5 @@ async function findToken(account: Account, contract: string): Promise<TokenCurre
     ({ token }) => token.contractAddress.toLowerCase() === contract.toLowerCase(),
   )
   if (own) return own.token
-  const store = getCryptoAssetsStore()
-  // Its figures stand there without the token's name then.
-  return store.findTokenByAddressInCurrency(contract, account.currency.id).catch(() => undefined)
+  return getCryptoAssetsStore().findTokenByAddressInCurrency(contract, account.currency.id)
 }

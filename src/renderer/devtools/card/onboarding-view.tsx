@@ -1,11 +1,14 @@
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Switch } from '#design/norva/controls/switch.tsx'
 import type { CardStepId } from '#packages/features/flow-pay-card/card-steps.ts'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
 import { RawValue } from '#renderer/dev/raw-value.tsx'
 import { resetMockState, setMockStateValue } from '#renderer/devtools/request-mocking/card-state.ts'
+import { hasNoCard } from '#renderer/screens/card/history/use-card-history.ts'
 import { useCardLinkedWallets } from '#renderer/screens/pay/card/assets/use-card-wallets.ts'
 import { useCardOnboardingSteps } from '#renderer/screens/pay/card/steps/use-card-onboarding-steps.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { describeFailure, ErrorText, isMocking, RefreshButton, Section } from './blocks.tsx'
 
 /** The answer from which each step is read. Nothing answers the first purchase. */
@@ -16,17 +19,18 @@ const mockKeys: Partial<Record<CardStepId, Parameters<typeof setMockStateValue>[
 }
 
 export function OnboardingView() {
+  const dispatch = useAppDispatch()
   const funds = useCardLinkedWallets()
   const { steps, user, isKnown } = useCardOnboardingSteps(funds)
   const userQuery = cardApi.useGetCardUserQuery()
   const cardQuery = cardApi.useGetCardStatusQuery()
   const doneCount = steps.filter(({ isDone }) => isDone).length
-  const error = userQuery.error
+  const error = userQuery.error ?? (hasNoCard(cardQuery) ? undefined : cardQuery.error)
 
+  /** The last good answer would outlive a failure. */
   function refresh() {
-    void userQuery.refetch()
-    void cardQuery.refetch()
-    funds.refetch()
+    tryPausedServices()
+    dispatch(cardApi.util.resetApiState())
   }
 
   return (

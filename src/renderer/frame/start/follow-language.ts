@@ -1,11 +1,15 @@
 import { getTestedTexts, subscribeCopyConfigs } from '#core/config/copy-tests.ts'
+import { setErrorLocale } from '#core/display/error-locale.ts'
 import { setFlagSources } from '#core/feature-flags/feature-flags.ts'
 import { englishTexts } from '#renderer/shell/i18n/english-texts.ts'
 import { DEFAULT_LANGUAGE, type LanguageId } from '#renderer/shell/i18n/languages.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { startAppListening } from '#renderer/shell/store/listeners.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
-import { languageSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import {
+  languageSelector,
+  localeSelector,
+} from '#renderer/shell/store/settings/settings-selectors.ts'
 
 /** Texts and feature flags go by the user's language, now and after each change. */
 export async function followLanguage({ dispatch, getState }: AppStore): Promise<void> {
@@ -13,6 +17,11 @@ export async function followLanguage({ dispatch, getState }: AppStore): Promise<
     predicate: (_action, now, before) => languageSelector(now) !== languageSelector(before),
     effect: (_action, { getState }) => speak(languageSelector(getState())),
   })
+  startAppListening({
+    predicate: (_action, now, before) => localeSelector(now) !== localeSelector(before),
+    effect: (_action, { getState }) => setErrorLocale(localeSelector(getState())),
+  })
+  setErrorLocale(localeSelector(getState()))
   followCopyTests()
   await speak(languageSelector(getState()))
 

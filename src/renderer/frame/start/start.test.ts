@@ -2,6 +2,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { formatPercent } from '#core/display/number-text.ts'
 import { setEnv } from '#core/env/env.ts'
+import { writeAssetAmount } from '#core/generic-bridge/intent-status.ts'
 import type { PersistedIdentities } from '#core/identities/identities.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
@@ -57,6 +58,10 @@ it('the page is in the language of its texts, numbers in that of the user', asyn
   await followLanguage(store)
   expect(document.documentElement.lang).toBe('en')
   expect(formatPercent(-4.5, localeSelector(store.getState()))).toBe('-4,50\u00a0%')
+  const least = () => writeAssetAmount({ unit: { name: '', code: 'ICP', magnitude: 3 } }, 12_345n)
+  expect(least()).toBe('12,345\u00a0ICP')
+  store.dispatch(setLanguage('en'))
+  await vi.waitFor(() => expect(least()).toBe('12.345\u00a0ICP'))
   expect(formatPercent(12, 'en', 0)).toBe('12%')
 })
 

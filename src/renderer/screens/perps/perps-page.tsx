@@ -11,6 +11,7 @@ import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { PERPS_APP_ID } from '#wallet-api/manifests/platform-constants.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import { PerpsDepositDialog } from './deposit/perps-deposit-dialog.tsx'
+import { PerpsDepositSignDialog } from './deposit/perps-deposit-sign-dialog.tsx'
 import { PerpsTransactionSignedDialog } from './perps-transaction-signed-dialog.tsx'
 import { PerpsSignDialog } from './sign/perps-sign-dialog.tsx'
 import { usePerpsHandlers } from './use-perps-handlers.ts'
@@ -29,6 +30,7 @@ export default function PerpsPage() {
     <>
       <AppById appId={PERPS_APP_ID}>{manifest => <Player manifest={manifest} />}</AppById>
       <PerpsDepositDialog />
+      <PerpsDepositSignDialog />
       <PerpsWithdrawDialog />
       <PerpsSignDialog />
       <PerpsTransactionSignedDialog />

@@ -54,13 +54,20 @@ export function usePerpsForm<Quote>(
   useEffect(() => {
     if (!question) return
     let isLatest = true
-    const load = () =>
-      void ask().then(
-        quote => isLatest && setAnswer({ question, quote }),
-        thrown => isLatest && setAnswer({ question, error: toError(thrown) }),
+    let isAsking = false
+    async function load(question: string) {
+      // A slow answer would take the place of a newer one.
+      if (isAsking) return
+      isAsking = true
+      const answer = await ask().then(
+        quote => ({ question, quote }),
+        thrown => ({ question, error: toError(thrown) }),
       )
-    const timer = setTimeout(load, PAUSE)
-    const refreshing = setInterval(load, REFRESH)
+      isAsking = false
+      if (isLatest) setAnswer(answer)
+    }
+    const timer = setTimeout(load, PAUSE, question)
+    const refreshing = setInterval(load, REFRESH, question)
     return () => {
       isLatest = false
       clearTimeout(timer)

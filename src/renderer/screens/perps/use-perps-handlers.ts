@@ -12,7 +12,6 @@ import {
   describeAsker,
   openModalForApp,
 } from '#renderer/screens/platform/questions/open-for-app.ts'
-import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { type AppAccount, accountsOfApp } from '#wallet-api/handlers/app-accounts.ts'
@@ -87,7 +86,6 @@ function createDepositQuestion(store: AppStore): AskUser<{ owner: AppAccount }, 
     const run = async () => {
       const deposit = await request.answer
       const sent = await runDeposit(store, { manifest, signal }, deposit, owner.account)
-      store.dispatch(closeModal('MODAL_COMPLETE_EXCHANGE'))
       openPerpsTransactionSigned({
         receiveCurrencyTicker: getAccountCurrency(owner.account).ticker,
         swapId: sent.swapId,

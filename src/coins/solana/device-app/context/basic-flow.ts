@@ -1,5 +1,6 @@
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
 import type { SolanaBasicFlowRule } from '#clear-signing/core/solana-payloads.ts'
+import { answerInTime } from '#core/async/retry.ts'
 import type { MessageInstruction, SolanaMessage } from '../formats/read-message.ts'
 import { isAboutFees, listPrograms } from './program-ids.ts'
 
@@ -21,15 +22,8 @@ async function fetchBasicFlowRules(
   contextModule: ContextModule,
   programIds: string[],
 ): Promise<SolanaBasicFlowRule[]> {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const tooLate = new Promise<never[]>(resolve => {
-    timer = setTimeout(resolve, LONGEST_WAIT, [])
-  })
-  const asked = contextModule
-    .getContexts({ programIds }, ['SOLANA_BASIC_FLOW_RULE'])
-    .catch(() => [])
-  const contexts = await Promise.race([asked, tooLate])
-  clearTimeout(timer)
+  const asked = contextModule.getContexts({ programIds }, ['SOLANA_BASIC_FLOW_RULE'])
+  const contexts = (await answerInTime(asked, LONGEST_WAIT)) ?? []
   return contexts.flatMap(one => (one.type === 'SOLANA_BASIC_FLOW_RULE' ? one.payload : []))
 }
 

@@ -21,13 +21,18 @@ export function useGasOptions(
 
   useEffect(() => {
     let isLate = false
+    let isAsking = false
     async function load() {
+      // A slow answer would take the place of a newer one.
+      if (isAsking) return
+      isAsking = true
       try {
         const found = await askGasTracker(id, useEIP1559)
         if (!isLate) setGasOptions(found)
       } catch (error) {
         log('SendAmountFields/index', toError(error).message)
       }
+      isAsking = false
       if (!isLate) setLoading(false)
     }
     void load()

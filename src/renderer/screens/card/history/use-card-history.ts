@@ -30,7 +30,10 @@ export function useCardHistoryViewModel(ticker: string | undefined) {
     selection: useCardTransactionSelection('History'),
     onLoadMore: list.loadMore,
     isLoadingMore: list.isLoadingMore,
-    refetch: list.refetch,
+    refetch() {
+      list.refetch()
+      if (card.isError) void card.refetch()
+    },
   }
 }
 

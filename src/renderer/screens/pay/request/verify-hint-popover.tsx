@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useId, useState } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
@@ -55,6 +55,7 @@ export function VerifyHintPopover({
   children,
 }: VerifyHint & { children: ReactNode }) {
   const { t } = useTranslation()
+  const messageId = useId()
   return (
     <KitPopover open={isShown}>
       <KitPopoverAnchor>
@@ -63,12 +64,15 @@ export function VerifyHintPopover({
       <KitPopoverContent
         side="top"
         align="end"
+        aria-labelledby={messageId}
         data-testid="pay-request-receive-verify-hint"
         className="flex max-w-256 flex-col gap-12"
         onEscapeKeyDown={event => event.preventDefault()}
         onInteractOutside={event => event.preventDefault()}
       >
-        <p className="body-3 whitespace-pre-line">{t('payTab.request.verifyHint.message')}</p>
+        <p id={messageId} className="body-3 whitespace-pre-line">
+          {t('payTab.request.verifyHint.message')}
+        </p>
         <ActionButton size="sm" className="self-end" onClick={onGotIt}>
           {t('payTab.request.verifyHint.gotIt')}
         </ActionButton>

@@ -6,6 +6,7 @@ import { PerpsForm } from '../perps-form.tsx'
 import { type DraftProps, type FormRequest, PerpsFormDialog } from '../perps-form-dialog.tsx'
 import { fetchPerpsDepositQuote, type PerpsDepositQuote } from '../perps-quotes.ts'
 import { usePerpsForm } from '../use-perps-form.ts'
+import { useQuoteWriter } from '../use-quote-writer.ts'
 
 export type PerpsDeposit = {
   account: AccountLike
@@ -29,6 +30,7 @@ export const PerpsDepositDialog = () => (
 
 function Form({ receiverAccount, onReview, draft, onDraft }: Request & DraftProps) {
   const { t } = useTranslation()
+  const write = useQuoteWriter()
   const form = usePerpsForm({
     draft,
     onDraft,
@@ -45,8 +47,7 @@ function Form({ receiverAccount, onReview, draft, onDraft }: Request & DraftProp
         isUnavailable ? t('perpsDeposit.formErrors.quoteUnavailable', { provider }) : undefined
       }
       quoted={
-        quote &&
-        t('perpsDeposit.inputDepositAmount', { value: `${quote.amountTo.toFormat()} ${ticker}` })
+        quote && t('perpsDeposit.inputDepositAmount', { value: write(quote.amountTo, ticker) })
       }
       canReview={quote !== undefined}
       onReview={() => account && quote && onReview({ account, amount: amount.toFixed(), quote })}

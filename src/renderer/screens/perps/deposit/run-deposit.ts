@@ -8,43 +8,57 @@ import { toError } from '#core/errors/typed-error.ts'
 import type { AccountLike } from '#core/model/account.ts'
 import { createExchangeTransaction } from '#exchange/completion/exchange-transaction.ts'
 import { requestSwapPayload } from '#exchange/swap-service/swap-client.ts'
-import type { Exchange } from '#exchange/types/exchange.ts'
+import type { Exchange, ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
 import { askToStartExchange } from '#renderer/screens/platform/questions/ask-to-start-exchange.ts'
-import { openModalForApp } from '#renderer/screens/platform/questions/open-for-app.ts'
+import {
+  type AppQuestion,
+  openModalForApp,
+} from '#renderer/screens/platform/questions/open-for-app.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
-import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import { PERPS_PROVIDER } from '../perps-quotes.ts'
 import type { PerpsDeposit } from './perps-deposit-dialog.tsx'
-
-type App = { manifest: KovaAppManifest; signal: AbortSignal }
+import { waitInDialog } from './perps-deposit-sign-dialog.tsx'
 
 export type SentDeposit = { transactionHash: string; swapId: string }
 
 /** The device begins the exchange, the provider signs an offer for it, and the user approves that. */
 export async function runDeposit(
   store: AppStore,
-  app: App,
-  { account, amount, quote }: PerpsDeposit,
+  app: AppQuestion,
+  deposit: PerpsDeposit,
   receiver: AccountLike,
 ): Promise<SentDeposit> {
-  const exchange = describeExchange(store, account, receiver)
-  const deviceTransactionId = await new Promise<string>((resolve, reject) => {
+  const exchange = describeExchange(store, deposit.account, receiver)
+  const deviceTransactionId = await beginOnDevice(store, app, exchange)
+  const offer = await waitInDialog(app, () => requestOffer(deposit, exchange, deviceTransactionId))
+  const transactionHash = await completeOffer(store, app, offer)
+  return { transactionHash, swapId: offer.swapId }
+}
+
+type DepositExchange = ReturnType<typeof describeExchange>
+
+/** Gives the id for which the provider signs. */
+const beginOnDevice = (store: AppStore, app: AppQuestion, exchange: DepositExchange) =>
+  new Promise<string>((resolve, reject) => {
     const question = {
       ...app,
       onSuccess: ({ nonce }: { nonce: string }) => resolve(nonce),
       onError: reject,
     }
-    const exchangeType = ExchangeType.SWAP
-    const request = { exchangeType, provider: PERPS_PROVIDER, exchange }
+    const request = { exchangeType: ExchangeType.SWAP, provider: PERPS_PROVIDER, exchange }
     askToStartExchange(store, question, request, { flowInitiatedFrom: 'Perps' })
   })
-  app.signal.throwIfAborted()
 
+async function requestOffer(
+  { account, amount, quote }: PerpsDeposit,
+  exchange: DepositExchange,
+  deviceTransactionId: string,
+) {
   const { fromParentAccount, fromCurrency, toCurrency, toParentAccount } = exchange
   const smallest = new BigNumber(amount).shiftedBy(getAccountUnit(account).magnitude)
-  const offer = await requestSwapPayload({
+  const { swapId, binaryPayload, signature, ...payin } = await requestSwapPayload({
     provider: PERPS_PROVIDER,
     deviceTransactionId,
     amountFrom: amount,
@@ -57,31 +71,39 @@ export async function runDeposit(
   })
   const transaction = await createExchangeTransaction(
     {
-      recipient: offer.payinAddress,
+      recipient: payin.payinAddress,
       amount: smallest,
       currency: fromCurrency,
-      payinExtraId: offer.payinExtraId ?? null,
-      extraTransactionParameters: offer.extraTransactionParameters ?? null,
+      payinExtraId: payin.payinExtraId ?? null,
+      extraTransactionParameters: payin.extraTransactionParameters ?? null,
     },
     account,
     fromParentAccount,
   )
-  const { swapId, binaryPayload, signature } = offer
-  const transactionHash = await new Promise<string>((resolve, reject) =>
-    openModalForApp(store, app, 'MODAL_COMPLETE_EXCHANGE', {
-      exchange,
-      exchangeType: ExchangeType.SWAP,
-      provider: PERPS_PROVIDER,
-      swapId,
-      transaction,
-      binaryPayload,
-      signature,
-      rate: quote.amountTo.div(amount).toNumber(),
+  return {
+    exchange,
+    exchangeType: ExchangeType.SWAP,
+    provider: PERPS_PROVIDER,
+    swapId,
+    transaction,
+    binaryPayload,
+    signature,
+    rate: quote.amountTo.div(amount).toNumber(),
+  } satisfies ExchangeOffer
+}
+
+/** Gives the hash of the payment, once it has been sent. */
+async function completeOffer(store: AppStore, app: AppQuestion, offer: ExchangeOffer) {
+  let close = () => {}
+  const hash = await new Promise<string>((resolve, reject) => {
+    close = openModalForApp(store, app, 'MODAL_COMPLETE_EXCHANGE', {
+      ...offer,
       onResult: resolve,
       onCancel: reason => reject(toError(reason)),
-    }),
-  )
-  return { transactionHash, swapId }
+    })
+  })
+  close()
+  return hash
 }
 
 function describeExchange({ getState }: AppStore, from: AccountLike, to: AccountLike) {

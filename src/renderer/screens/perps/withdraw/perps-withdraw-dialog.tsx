@@ -6,6 +6,7 @@ import { PerpsForm } from '../perps-form.tsx'
 import { type DraftProps, type FormRequest, PerpsFormDialog } from '../perps-form-dialog.tsx'
 import { fetchPerpsWithdrawQuote, type PerpsWithdrawQuote } from '../perps-quotes.ts'
 import { usePerpsForm } from '../use-perps-form.ts'
+import { useQuoteWriter } from '../use-quote-writer.ts'
 import { WithdrawMinimumAmountError } from '../withdraw-errors.ts'
 
 type Request = FormRequest<PerpsWithdrawQuote> & {
@@ -31,6 +32,7 @@ const errorKeys: Partial<Record<string, string>> = {
 
 function Form({ sourceAccount, maxAmount, onReview, draft, onDraft }: Request & DraftProps) {
   const { t } = useTranslation()
+  const write = useQuoteWriter()
   const form = usePerpsForm({
     draft,
     onDraft,
@@ -44,10 +46,7 @@ function Form({ sourceAccount, maxAmount, onReview, draft, onDraft }: Request & 
       {...form}
       prefix="perpsWithdraw"
       error={isUnavailable ? describeError(form.error) : undefined}
-      quoted={
-        quote &&
-        t('perpsWithdraw.estimatedAmount', { value: `${quote.amountTo.toFormat()} ${ticker}` })
-      }
+      quoted={quote && t('perpsWithdraw.estimatedAmount', { value: write(quote.amountTo, ticker) })}
       canReview={quote?.payload !== undefined}
       onReview={() => quote && onReview(quote)}
     />
@@ -59,7 +58,7 @@ function Form({ sourceAccount, maxAmount, onReview, draft, onDraft }: Request & 
     const key = known === 'minimumAmount' && !least ? 'tooLittle' : (known ?? 'unavailable')
     return t(`perpsWithdraw.formErrors.${key}`, {
       provider,
-      minAmount: least && `${least.toFormat()} ${ticker}`,
+      minAmount: least && write(least, ticker),
     })
   }
 }

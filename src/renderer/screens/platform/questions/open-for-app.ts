@@ -20,15 +20,20 @@ export function getEmbeddedAppPageName(): string {
   return name === 'Platform Catalog' ? 'Discover' : name
 }
 
-type AppQuestion = { manifest: KovaAppManifest; signal: AbortSignal }
+/** Who asks, until the signal aborts. */
+export type AppQuestion = { manifest: KovaAppManifest; signal: AbortSignal }
 
-/** The modal names the app, and closes when nobody waits for its answer any more. */
+/**
+ * The modal names the app, and closes when nobody waits for its answer any more. Gives what closes it before:
+ * whatever has taken its place by then stays.
+ */
 export function openModalForApp<Name extends ModalName>(
   { getState, dispatch }: AppStore,
   { manifest, signal }: AppQuestion,
   name: Name,
   data: ModalData[Name],
-): void {
+): () => void {
+  signal.throwIfAborted()
   const asked = Object.assign({ asker: describeAsker(manifest) }, data) as ModalData[ModalName]
   dispatch(openModal(name as ModalName, asked))
   const getOpening = () => modalsSelector(getState())[name]?.opening
@@ -37,4 +42,5 @@ export function openModalForApp<Name extends ModalName>(
     if (getOpening() === opening) dispatch(closeModal(name))
   }
   signal.addEventListener('abort', close, { once: true })
+  return close
 }

@@ -5,6 +5,7 @@ import { toError } from '#core/errors/typed-error.ts'
 import { RequestCancelled } from '#core/errors/wallet-errors.ts'
 import { closeDialog } from '#renderer/screens/asset-picker/dialog/modular-dialog.slice.ts'
 import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/use-open-asset-and-account.ts'
+import { useLateFailureToast } from '#renderer/screens/flow-frame/signing/use-late-failure-toast.ts'
 import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
 import { translate } from '#renderer/shell/i18n/translations.ts'
 import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
@@ -20,6 +21,7 @@ export function useAppQuestions(): WalletApiUiHooks {
   const store = useAppStore()
   const { openAssetAndAccount } = useOpenAssetAndAccount()
   const { pushToast } = useToasts()
+  const showLateFailure = useLateFailureToast()
 
   return useMemo(
     () => ({
@@ -60,8 +62,10 @@ export function useAppQuestions(): WalletApiUiHooks {
           },
         })
       },
+
+      onLateRefusal: showLateFailure,
     }),
-    [store, openAssetAndAccount, pushToast],
+    [store, openAssetAndAccount, pushToast, showLateFailure],
   )
 }
 
@@ -88,11 +92,10 @@ function createModalQuestions(store: AppStore): WalletApiUiHooks {
     },
 
     signTransaction({ onSuccess, onError, ...question }) {
-      const { account, parentAccount, options, signFlowInfos, manifest, signal } = question
+      const { account, parentAccount, options, signFlowInfos, manifest } = question
       const { canEditFees, hasFeesProvided } = signFlowInfos
       const open = async () => {
         const transaction = await createTransaction(question)
-        if (signal.aborted) return
         openModalForApp(store, question, 'MODAL_SIGN_TRANSACTION', {
           ...options,
           account,

@@ -71,7 +71,8 @@ function ExchangeSteps(offer: CompleteExchangeOfApp) {
           }}
         />
       )
-    case 'signature':
+    case 'signature': {
+      const { transaction } = phase.request
       return (
         <>
           <p className="px-24 text-center body-2 text-balance text-muted">
@@ -91,10 +92,11 @@ function ExchangeSteps(offer: CompleteExchangeOfApp) {
             onResult={result => {
               if ('transactionSignError' in result)
                 fail(toPaymentError(result.transactionSignError))
-              else void send(result.signedOperation)
+              else void send({ transaction, signedOperation: result.signedOperation })
             }}
           />
         </>
       )
+    }
   }
 }

@@ -6,6 +6,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
 import { useDisplayLocale } from '#design/host/host.ts'
 import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
+import { isSponsored } from '#exchange/completion/exchange-transaction.ts'
 import { getProviderName } from '#exchange/swap-service/provider-table.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
@@ -67,6 +68,7 @@ export function ExchangeApproval({ offer, modelId, status }: Props) {
           providerName={config.displayName}
           termsOfUseUrl={config.termsOfUseUrl}
           usefulUrls={config.usefulUrls}
+          sponsored={isSponsored(transaction)}
           isNeeded={getBegunExchange()?.origin.flowInitiatedFrom === 'Perps'}
         />
       )}

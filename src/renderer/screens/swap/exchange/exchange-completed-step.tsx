@@ -9,6 +9,7 @@ import { Link } from '#design/norva/controls/link.tsx'
 import { Check, Hourglass } from '#design/norva/icons/icon-set.tsx'
 import { StatusContent } from '#design/norva/status/status-content.tsx'
 import { swapEventProperties } from '#design/older/banners/swap-route.ts'
+import { isSponsored } from '#exchange/completion/exchange-transaction.ts'
 import { getProviderName } from '#exchange/swap-service/provider-table.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
@@ -33,7 +34,6 @@ type Props = ExchangeOffer & {
 export function ExchangeCompletedStep(props: Props) {
   const { exchange, exchangeType, provider, swapId, transaction, isUnanswered } = props
   const { isEmbedded, ...origin } = getBegunExchange()?.origin ?? {}
-  const { sponsored } = transaction as { sponsored?: boolean }
   const { t } = useTranslation()
   const { fromAccount, fromParentAccount, toAccount } = exchange
   const currencies = {
@@ -48,7 +48,7 @@ export function ExchangeCompletedStep(props: Props) {
         name="ModalStep-finished"
         provider={provider}
         isEmbeddedSwap={isEmbedded?.toString()}
-        sponsored={sponsored?.toString()}
+        sponsored={isSponsored(transaction)?.toString()}
         {...origin}
         {...currencies}
         {...(isSwap && swapId && swapEventProperties)}

@@ -2,29 +2,23 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { track } from '#core/analytics/track.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
-import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
+import { toError } from '#core/errors/typed-error.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
-import type { Account } from '#core/model/account.ts'
-import type { Operation } from '#core/model/operation.ts'
-import type { SignedOperation } from '#core/model/sign-events.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { useBroadcast } from '#core/transactions/use-broadcast.ts'
 import {
   type CompletedSwap,
   completeSwapWithRetries,
   type SwapToComplete,
 } from '#exchange/completion/complete-swap.ts'
 import { isSignatureVerificationError } from '#exchange/completion/exchange-errors.ts'
-import { addToSwapHistory } from '#exchange/completion/swap-history-entry.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
+import { useLateFailureToast } from '#renderer/screens/flow-frame/signing/use-late-failure-toast.ts'
 import { getBegunExchange } from '#renderer/screens/platform/questions/ask-to-start-exchange.ts'
 import type { CompleteExchangeRequest } from '#renderer/shell/device-action/adapters/complete-exchange-action.ts'
 import type { SignTransactionRequest } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
-import { logBroadcastResult } from '#renderer/shell/monitoring/log-broadcast-result.ts'
-import { mevProtectionSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
-import { getOfferedRate } from './offered-amounts.ts'
+import { payForExchange, type SentPayment, type SignedPayment } from './pay-for-exchange.ts'
 
 /** What there is to see of an exchange. */
 export type ExchangePhase =
@@ -55,27 +49,16 @@ type Outcome = { resolve(hash: string): void; reject(reason: Error): void }
 export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAnswers) {
   const { exchange, exchangeType, provider, swapId } = offer
   const { fromAccount: account, fromParentAccount: parentAccount } = exchange
-  const { getState } = useAppStore()
+  const store = useAppStore()
   const { isEnabled: wallet40Ux } = useWallet40Flags('desktop')
+  const showLateFailure = useLateFailureToast()
   const [phase, setPhase] = useState<ExchangePhase>({ id: 'working' })
   const attempt = useRef<Attempt>(undefined)
   /** Of the payment, once it is signed. */
   const outcome = useRef<Outcome>(undefined)
   const isGone = useRef(false)
   const failure = useRef<Error>(undefined)
-  const payment = useRef<TransactionCommon>(undefined)
-  /** Nobody said whether the payment has arrived. */
-  const isUnanswered = useRef(false)
-  const broadcast = useBroadcast({
-    account,
-    parentAccount: parentAccount ?? null,
-    logger: logBroadcastResult,
-    broadcastConfig: {
-      mevProtected: mevProtectionSelector(getState()),
-      source: { type: 'swap', name: provider },
-    },
-    alongside: rememberSwap,
-  })
+  const payment = useRef<SentPayment>(undefined)
 
   /** Begins, and begins anew when the device did not take the provider's signature. */
   function show(next: Attempt) {
@@ -103,7 +86,9 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
             },
           )
         : new Promise<CompletedSwap>((onSuccess, onCancel) => show({ onSuccess, onCancel })))
-      setPhase({ id: 'completed', swapId, isUnanswered: isUnanswered.current })
+      const isUnanswered = payment.current?.isUnanswered ?? false
+      if (isUnanswered && isGone.current) showLateFailure('maybeSent')
+      setPhase({ id: 'completed', swapId, isUnanswered })
       outcome.current?.resolve(operationHash)
     } catch (thrown) {
       // Reports call most failures otherwise than the user knows them.
@@ -112,7 +97,9 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
       failure.current = error
       setPhase({ id: 'failed', error })
       // Otherwise the app hears of it once the user has read it.
-      if (isGone.current) giveUp(error)
+      if (!isGone.current) return
+      if (outcome.current) showLateFailure(error)
+      giveUp(error)
     }
   }
 
@@ -133,16 +120,17 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
     const bridge = await getAccountBridge(account, parentAccount)
     const mainAccount = getMainAccount(account, parentAccount)
     const status = await bridge.getTransactionStatus(mainAccount, transaction)
-    payment.current = transaction
     const signer = { account, ...(parentAccount && { parentAccount }), appName: 'Exchange' }
     setPhase({ id: 'signature', request: { ...signer, transaction, status } })
   }
 
   /** What comes after its signature. */
-  async function send(signedOperation: SignedOperation) {
+  async function send(signed: SignedPayment) {
     setPhase({ id: 'sending' })
+    // First of all: who closes the dialog from here on calls nothing off.
     answers.onResult(promiseHash())
-    const operation = await broadcast(signedOperation).catch(takeUnanswered)
+    payment.current = await payForExchange(store, offer, signed)
+    const { operation } = payment.current
     const { hash: operationHash } = operation
     attempt.current?.onSuccess({ operation, operationHash, swapId: swapId ?? '' })
   }
@@ -155,25 +143,6 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
     })
     hash.catch(() => undefined) // nobody may wait any more
     return hash
-  }
-
-  /** Whoever took a payment that may be on its way for a failure would pay twice. */
-  function takeUnanswered(error: Error & { operation?: Operation }): Operation {
-    if (!isErrorNamed(error, 'MaybeSent') || !error.operation) throw error
-    isUnanswered.current = true
-    return error.operation
-  }
-
-  function rememberSwap(mainAccount: Account, operation: Operation): Account {
-    if (exchangeType !== ExchangeType.SWAP || !swapId) return mainAccount
-    const [, update] = addToSwapHistory({
-      result: { operation, swapId },
-      exchange,
-      provider,
-      transaction: payment.current,
-      magnitudeAwareRate: getOfferedRate(offer),
-    })
-    return update?.(mainAccount) ?? mainAccount
   }
 
   const begin = useEffectEvent(complete)
@@ -194,7 +163,7 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
     phase,
     fail,
     sign: (transaction: TransactionCommon) => sign(transaction).catch(failWith),
-    send: (signedOperation: SignedOperation) => send(signedOperation).catch(failWith),
+    send: (signed: SignedPayment) => send(signed).catch(failWith),
   }
 }
 

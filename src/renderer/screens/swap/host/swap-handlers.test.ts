@@ -96,6 +96,8 @@ test('who closes the fees keeps those that the page had', async () => {
   const { ask } = open(({ onError }) => onError(new FeesKept()))
   const kept = await ask('custom.getFee', { ...request, feeStrategy: 'fast', openDrawer: true })
   expect(kept).toMatchObject({ feesStrategy: 'fast', customFeeConfig: request.customFeeConfig })
+  const unnamed = await ask('custom.getFee', { ...request, openDrawer: true })
+  expect(unnamed).toMatchObject({ feesStrategy: 'medium' })
 })
 
 test('a swap that the page has sent by itself stands in the history of the account that paid', async () => {
@@ -113,6 +115,7 @@ test('a swap that the page has sent by itself stands in the history of the accou
   await expect(save({ swap })).rejects.toThrow('Cannot save swap missing params')
   const other = { swap: { ...swap, toAccountId: receiver.id }, transaction_id: '0xh' }
   await expect(save(other)).rejects.toThrow('Accounts not found')
+  await save({ swap, transaction_id: '0xh' })
   await save({ swap, transaction_id: '0xh' })
   const [{ subAccounts: [{ swapHistory = [] } = {}] = [] } = {} as Account] = getAccounts()
   expect(swapHistory).toMatchObject([

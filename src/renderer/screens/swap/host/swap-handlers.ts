@@ -78,7 +78,7 @@ async function getFee(host: SwapHost, page: AppPage, request: FeeRequest) {
   } catch (error) {
     if (!(error instanceof FeesKept)) throw error
     const { feeStrategy, customFeeConfig } = request
-    return { ...estimate, feesStrategy: feeStrategy, customFeeConfig }
+    return { ...estimate, feesStrategy: feeStrategy ?? estimate.feesStrategy, customFeeConfig }
   }
 }
 

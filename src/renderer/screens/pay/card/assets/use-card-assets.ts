@@ -75,7 +75,10 @@ export function useCardAssets({ wallets, ...query }: CardWalletsModel) {
       select(id)
       setDialog('details')
     },
-    openDialog: setDialog,
+    openDialog(id: typeof dialog): void {
+      setOrderFailed(false)
+      setDialog(id)
+    },
     close: () => setDialog(undefined),
     showHistory({ currency }: ValuedCardWallet): void {
       const query = new URLSearchParams({ tab: 'card', cardAsset: currency })

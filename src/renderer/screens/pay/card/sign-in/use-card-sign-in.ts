@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { isOutage } from '#core/network/network-errors.ts'
 import { trackSuccessfulCardLogin } from '#packages/features/platform-pay-analytics/pay-events.ts'
 import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
 import type { CardLogin } from '#packages/shared/card-api/card-login.ts'
@@ -46,8 +46,7 @@ export function useCardSignIn() {
       dispatch(openCardSession(tokens))
       void trackSuccessfulCardLogin({ type })
     } catch (thrown) {
-      const isRefused = !isHttpError(thrown) || (thrown.status ?? 500) < 500
-      setError({ reason: isRefused ? 'refused' : 'unreachable', type })
+      setError({ reason: isOutage(thrown) ? 'unreachable' : 'refused', type })
     } finally {
       dispatch(setSessionResolving(false))
     }

@@ -124,20 +124,19 @@ export function CardOnboardingWidget({ funds, topUp }: Props) {
               />
             ))}
           </DialogBody>
-          {!active && (
-            <DialogFooter>
-              <ActionButton
-                size="lg"
-                isFull
-                onClick={() => {
-                  dispatch(markCardOnboardingCompleted())
-                  toggle(false)
-                }}
-              >
-                {t('payTab.cardOnboarding.dialog.gotIt')}
-              </ActionButton>
-            </DialogFooter>
-          )}
+          <DialogFooter>
+            <ActionButton
+              size="lg"
+              isFull
+              appearance={active ? 'gray' : 'base'}
+              onClick={() => {
+                dispatch(markCardOnboardingCompleted())
+                toggle(false)
+              }}
+            >
+              {t('payTab.cardOnboarding.dialog.gotIt')}
+            </ActionButton>
+          </DialogFooter>
         </DialogContent>
       </Dialog>
     </>
