@@ -64,6 +64,22 @@ test('sends with a typed fee by keyboard alone, and shows it as pending until it
   await wallet.hides('Not confirmed yet')
 })
 
+test('a link that a web page opens does not change whom the user is paying', async () => {
+  const { page } = wallet
+  const open = (link: string) => page.evaluate(url => window.zvk.deeplink.open(url), link)
+  const thief = 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4'
+  await chooseRecipient(() => open(`talisowallet://send?recipient=${thief}`))
+  await open(`talisowallet://send?currency=bitcoin&recipient=${thief}&amount=0.5`)
+  // Links are followed one after the other.
+  await open('talisowallet://market')
+  await page.waitForFunction(() => location.hash === '#/market')
+  const field = '[data-testid=send-recipient-input]'
+  expect(await page.$eval(field, input => (input as HTMLInputElement).value)).toBe(recipient)
+  await pressAt(page, 'Close')
+  await open('talisowallet://portfolio')
+  await page.waitForFunction(() => location.hash === '#/')
+})
+
 test('takes a refusal on the device, and signs at the second try', async () => {
   await review('0.1')
   await asked('Review transaction')
@@ -118,15 +134,21 @@ test('sends nothing when the device is unplugged or the user leaves while it sig
   expect(chain.listWaiting()).toEqual([])
 })
 
-/** From the portfolio to the device. */
-async function review(amount: string, changeFee?: () => Promise<void>): Promise<void> {
+async function chooseRecipient(whileChoosing?: () => Promise<void>): Promise<void> {
   const { page } = wallet
   await pressAt(page, 'Send')
+  await whileChoosing?.()
   await pressAt(page, 'asset-item-ticker-btc')
   await pressAt(page, 'account-row-Bitcoin 1')
   await tabTo(page, 'send-recipient-input')
   await page.keyboard.type(recipient)
   await page.waitForSelector('[data-testid=send-recipient-step][data-recipient-validation=settled]')
+}
+
+/** From the portfolio to the device. */
+async function review(amount: string, changeFee?: () => Promise<void>): Promise<void> {
+  const { page } = wallet
+  await chooseRecipient()
   await page.keyboard.press('Enter')
   await tabTo(page, 'send-amount-input')
   await page.keyboard.type(amount)

@@ -30,6 +30,16 @@ test('a crash shows what happened, and the logs can be saved', async () => {
   await close()
 })
 
+test('nobody searches with their recovery phrase: its words go nowhere', async () => {
+  const { page, close } = await world.start()
+  const search = 'input[role=combobox]'
+  await page.waitForSelector(search)
+  await page.type(search, 'legal winner thank year wave sausage')
+  await page.waitForSelector('::-p-text(Never type your recovery phrase here)')
+  expect(await page.$eval(search, input => (input as HTMLInputElement).value)).toBe('')
+  await close()
+})
+
 test('a locked wallet opens with its password, and loses nothing on the way', async () => {
   const accounts = makeStoredAccounts(walletSizes.one)
   const first = await world.start()

@@ -1,6 +1,6 @@
-import { isValidSuiAddress } from '@mysten/sui/utils'
 import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
+import { isSuiAddress } from './address.ts'
 import { getAccountBalances } from './history/balances.ts'
 import { getBlock } from './history/blocks.ts'
 import { listOperations } from './history/list-operations.ts'
@@ -28,7 +28,7 @@ export const suiApi: CoinApi<SuiIntent> = {
       const { coinMetadata } = await client.core.getCoinMetadata({ coinType: assetReference })
       return coinMetadata?.decimals
     }),
-  validateAddress: (_context, address) => isValidSuiAddress(address),
+  validateAddress: (_context, address) => isSuiAddress(address),
   estimateFees: suiEstimateFees,
   validateIntent,
   craftTransaction: suiCraftTransaction,

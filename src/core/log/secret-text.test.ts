@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { looksLikeSecret } from './secret-text.ts'
+import { isPhraseBegun, looksLikeSecret } from './secret-text.ts'
 
 const base58 = (length: number) => 'Ab3'.repeat(length).slice(0, length)
 
@@ -34,4 +34,13 @@ test.each([
   ['The device shows a black screen after I plug it in, version 2.2.3.', false],
 ])('%s: %j', (text, expected) => {
   expect(looksLikeSecret(text)).toBe(expected)
+})
+
+test.each([
+  ['legal winner thank year wave', true],
+  ['Legal, WINNER, thank, year, wav', false],
+  ['1. legal 2. winner 3. thank 4. year 5. wave', true],
+  ['Savings for a house and a car', false],
+])('somebody enters their recovery phrase: %j', (text, expected) => {
+  expect(isPhraseBegun(text)).toBe(expected)
 })

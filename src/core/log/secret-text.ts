@@ -7,6 +7,8 @@ let phraseWords: Set<string> | undefined
 /** Without the letter of an escaped line break, as in JSON. */
 const word = /((?!(?<=\\)[nrt])[a-z]+)/i
 const SHORTEST_PHRASE = 12
+/** Nobody names an account or searches for a coin with so many of them in a row. */
+const BEGUN_PHRASE = 5
 
 const REDACTED = '[redacted]'
 
@@ -35,6 +37,11 @@ export function looksLikeSecret(text: string): boolean {
   return withoutSecrets(text) !== text
 }
 
+/** Somebody is entering the words that only their device may know. */
+export function isPhraseBegun(text: string): boolean {
+  return withoutPhrases(text, BEGUN_PHRASE) !== text
+}
+
 /** The text with "[redacted]" in the place of each secret. */
 export function withoutSecrets(text: string): string {
   const readable = rules.reduce(
@@ -44,20 +51,20 @@ export function withoutSecrets(text: string): string {
       ),
     text,
   )
-  return withoutPhrases(readable)
+  return withoutPhrases(readable, SHORTEST_PHRASE)
 }
 
 /**
  * Also when the words are numbered, in lines or in capitals. One pattern of all words would take so long
  * to compile that the first screen waits for it.
  */
-function withoutPhrases(text: string): string {
+function withoutPhrases(text: string, leastWords: number): string {
   const parts = text.split(word) // every second part is a word
   phraseWords ??= new Set(wordlist)
   for (let first = 1; first < parts.length; first += 2) {
     let end = first
     while (phraseWords.has(parts[end]?.toLowerCase() ?? '')) end += 2
-    if (end - first >= 2 * SHORTEST_PHRASE) parts.splice(first, end - first - 1, REDACTED)
+    if (end - first >= 2 * leastWords) parts.splice(first, end - first - 1, REDACTED)
     else first = end
   }
   return parts.join('')

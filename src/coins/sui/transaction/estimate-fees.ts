@@ -1,8 +1,8 @@
 import type { ClientWithCoreApi } from '@mysten/sui/client'
 import { TransactionDataBuilder } from '@mysten/sui/transactions'
-import { isValidSuiAddress } from '@mysten/sui/utils'
 import type { CoinApiContext, Fees } from '#core/model/coin-api.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
+import { isSuiAddress } from '../address.ts'
 import { MINIMUM_STAKE, MIST_PER_SUI, STAKING_GAS } from '../amounts.ts'
 import { isToken, type SuiIntent } from '../intent.ts'
 import { askSuiNode } from '../node/sui-node.ts'
@@ -20,13 +20,26 @@ export function suiEstimateFees(context: CoinApiContext, intent: SuiIntent): Pro
     const payable = await choosePayable(client, intent, owned)
     if (!payable) return usual
     try {
-      return await simulate(client, payable)
+      return await simulate(client, payable, chooseBudget(intent, balance))
     } catch (error) {
       // The check of the amount will say that there is too little.
       if (isHttpError(error) || owned >= STAKING_GAS) throw error
       return usual
     }
   })
+}
+
+/**
+ * Who has little free can still take back a stake. Gas comes from coin objects or from the funds outside
+ * them, never from both.
+ */
+function chooseBudget(
+  { mode }: SuiIntent,
+  { coinBalance, addressBalance }: Record<'coinBalance' | 'addressBalance', string>,
+): bigint | undefined {
+  const [coins, funds] = [BigInt(coinBalance), BigInt(addressBalance)]
+  const most = coins > funds ? coins : funds
+  return mode === 'undelegate' && most < STAKING_GAS ? most : undefined
 }
 
 /** Nothing when there is no such amount: then the check will say so. */
@@ -36,7 +49,7 @@ async function choosePayable(
   owned: bigint,
 ): Promise<SuiIntent | undefined> {
   const { mode, amount, sender, asset } = intent
-  const recipient = isValidSuiAddress(intent.recipient) ? intent.recipient : sender
+  const recipient = isSuiAddress(intent.recipient) ? intent.recipient : sender
   if (owned === 0n) return undefined
   // Taking back a part costs hardly more, and may be refused for its size.
   if (mode === 'undelegate') return { ...intent, useAllAmount: true }
@@ -63,8 +76,12 @@ async function choosePayable(
 const clamp = (amount: bigint, least: bigint, most: bigint): bigint =>
   amount < least ? least : amount > most ? most : amount
 
-async function simulate(client: ClientWithCoreApi, intent: SuiIntent): Promise<Fees> {
-  const transaction = await buildTransaction(client, intent)
+async function simulate(
+  client: ClientWithCoreApi,
+  intent: SuiIntent,
+  gasBudget: bigint | undefined,
+): Promise<Fees> {
+  const transaction = await buildTransaction(client, intent, gasBudget)
   const { Transaction, FailedTransaction } = await client.core.simulateTransaction({
     transaction,
     include: { effects: true },

@@ -57,6 +57,11 @@ test.each<[string, Case, Record<string, string>]>([
     { recipient: 'InvalidAddressBecauseDestinationIsAlsoSource' },
   ],
   [
+    'to an account on another network',
+    { intent: { amount: mist(1), recipient: '2'.repeat(64) } },
+    { recipient: 'InvalidAddress' },
+  ],
+  [
     'to no address',
     { intent: { amount: mist(1), recipient: '0x2' } },
     { recipient: 'InvalidAddress' },

@@ -21,6 +21,7 @@ import { AppStartsTracker } from './app-starts-tracker.tsx'
 import { EmbeddedSwapProvider } from './embedded-swap-provider.tsx'
 import { ErrorToasts } from './error-toasts.ts'
 import { MainLayout } from './main-layout.tsx'
+import { PhraseGuard } from './phrase-guard.ts'
 import { WalletServices } from './wallet-services.tsx'
 
 const CrashScreen = lazyPart(async () => ({
@@ -41,6 +42,7 @@ export function AppRoot() {
         <Router>
           <WalletServices>
             <ErrorToasts />
+            <PhraseGuard />
             <WindowNavigation />
             <AppAvailabilityGate>
               {isLocked ? (

@@ -15,6 +15,7 @@ export function PasswordInput({ value = '', onChange, ...field }: Props) {
   return (
     <InputField
       {...field}
+      data-is-password
       type={isShown ? 'text' : 'password'}
       value={value}
       onChange={event => onChange?.(event.target.value)}

@@ -50,6 +50,7 @@ export function useSendDialog({ params, modalName, isAgreed, onClose }: Options)
     transaction,
     status: draft.status,
     bridgePending: draft.bridgePending,
+    bridgeError: draft.bridgeError,
     ...state,
     maybeRecipient,
     maybeAmount,
@@ -92,6 +93,7 @@ function useStartedTransaction(params: SendParams) {
           parentAccount,
           recipient: params.recipient,
           amount: params.amount?.toFixed(),
+          memo: params.memo,
         })),
   }))
 }

@@ -6,6 +6,7 @@ import { sendFeatures } from '#core/coin-modules/send-features.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { MemoTagField } from '#design/older/form/memo-tag-field.tsx'
 import { Text } from '#design/older/layout/text.tsx'
+import { usePastedTag } from '#renderer/screens/flow-frame/memo-tag/use-pasted-tag.ts'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
 
 /** For families that have a memo, but no field of their own for it. */
@@ -22,9 +23,12 @@ export function MemoField(props: StepFieldsProps) {
     </Text>
   )
 
+  const isTag = sendFeatures.getMemoType(currency) === 'tag'
+  const { refusal, handlers } = usePastedTag(change)
+
   function change(text: string) {
     // A tag above the maximum is an error. Cut, it would be another customer's.
-    const memo = sendFeatures.getMemoType(currency) === 'tag' ? text.replace(/\D/g, '') : text
+    const memo = isTag ? text.replace(/\D/g, '') : text
     void track('button_clicked2', { button: 'input', hasMemo: memo !== '' })
     const patch = buildFamilyMemoPatch(transaction.family, memo, undefined, transaction)
     onChange(bridge.updateTransaction(transaction, patch))
@@ -37,9 +41,10 @@ export function MemoField(props: StepFieldsProps) {
       maxMemoLength={maxLength}
       CaracterCountComponent={maxLength === undefined ? undefined : count}
       value={memo}
-      error={status.errors.transaction}
+      error={(isTag && refusal) || status.errors.transaction}
       warning={status.warnings.transaction}
       onChange={change}
+      {...(isTag && handlers)}
     />
   )
 }

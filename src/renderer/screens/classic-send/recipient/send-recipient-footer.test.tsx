@@ -4,11 +4,13 @@ import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, expect, it, vi } from 'vitest'
 import { xrpFamily } from '#coins/xrp/family.ts'
-import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
+import type { Operation } from '#core/model/operation.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
@@ -22,28 +24,33 @@ afterEach(cleanup)
 
 const account = makeTestAccount('rSender', { currency: getCryptoCurrencyById('ripple') })
 const zero = new BigNumber(0)
+const withTag = makeTestOperation(account.id, { recipients: ['rShop'], extra: { memo: '7' } })
 
 async function goOn(o: {
   hasFeature?: boolean
   isReminded?: boolean
   tag?: number
   error?: string
+  payments?: Operation[]
+  transaction?: TransactionCommon
 }) {
   const store = createStore()
   store.dispatch(setOverride({ key: 'zvkMemoTag', value: { enabled: o.hasFeature ?? true } }))
   store.dispatch(setShouldDisplayMemoTagInfo(o.isReminded ?? true))
   const transitionTo = vi.fn()
   const errors = o.error ? { [o.error]: new Error() } : {}
-  const transaction = { family: 'xrp', amount: zero, recipient: 'rShop', tag: o.tag }
+  const updateTransaction = vi.fn()
+  const payment = { family: 'xrp', amount: zero, recipient: 'rShop', tag: o.tag }
   await act(async () =>
     render(
       <Provider store={store}>
         <I18nextProvider i18n={i18n}>
           <StyleProvider selectedPalette="light">
             <SendRecipientFooter
-              account={account}
-              transaction={transaction}
+              account={{ ...account, operations: o.payments ?? [] }}
+              transaction={o.transaction ?? payment}
               transitionTo={transitionTo}
+              updateTransaction={updateTransaction}
               t={key => key}
               parentAccount={null}
               bridgePending={false}
@@ -55,13 +62,14 @@ async function goOn(o: {
     ),
   )
   fireEvent.click(screen.getByText('Continue'))
-  return { store, transitionTo }
+  return { store, transitionTo, updateTransaction }
 }
 
 it.each([
   [{ tag: 0 }, true],
   [{ hasFeature: false }, true],
   [{ isReminded: false }, true],
+  [{ isReminded: false, payments: [withTag] }, false],
   [{ tag: 5, error: 'amount' }, true],
   [{ tag: 5, error: 'recipient' }, false],
   [{ tag: 5, error: 'sender' }, false],
@@ -80,4 +88,10 @@ it('asks about the tag once, and remembers when the user wants no more of it', a
     settings: { shouldDisplayMemoTagInfo: false },
     UI: { isMemoTagBoxVisible: false },
   })
+})
+
+it('leaves out what was copied along with a memo', async () => {
+  const transaction = { family: 'cosmos', amount: zero, recipient: 'shop', memo: ' order 7\u200b' }
+  const { updateTransaction } = await goOn({ transaction })
+  expect(updateTransaction.mock.lastCall?.[0](transaction).memo).toBe('order 7')
 })

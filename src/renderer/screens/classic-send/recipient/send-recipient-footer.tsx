@@ -1,11 +1,12 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
-import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
+import { buildFamilyMemoPatch, readFamilyMemo, trimMemo } from '#core/coin-modules/family-memo.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { AccountLike } from '#core/model/account.ts'
 import { CheckBox } from '#design/older/buttons/check-box.tsx'
 import { StepButton } from '#design/older/steps/step-buttons.tsx'
 import { MEMO_TAG_FAMILIES } from '#renderer/screens/flow-frame/memo-tag/memo-tag-families.ts'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
+import { hasHadMemo } from '#renderer/screens/send/flow/outgoing-payments.ts'
 import { setShouldDisplayMemoTagInfo } from '#renderer/shell/store/settings/settings.slice.ts'
 import { shouldDisplayMemoTagInfoSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import {
@@ -19,7 +20,14 @@ import { getFamilyPieces } from '../family/send-family-fields.tsx'
 
 export type SendRecipientFooterProps = Pick<
   SendStepProps,
-  't' | 'account' | 'parentAccount' | 'status' | 'bridgePending' | 'transitionTo' | 'transaction'
+  | 't'
+  | 'account'
+  | 'parentAccount'
+  | 'status'
+  | 'bridgePending'
+  | 'transitionTo'
+  | 'transaction'
+  | 'updateTransaction'
 >
 
 export function SendRecipientFooter({ account, ...props }: SendRecipientFooterProps) {
@@ -53,12 +61,21 @@ function Continue(props: ContinueProps) {
     (family?.sendRecipientCanNext?.(status) ?? true)
 
   function goOn() {
+    if (!transaction) return
+    const { family, recipient } = transaction
+    const typed = readFamilyMemo(transaction) ?? ''
+    const memo = trimMemo(typed)
+    if (memo !== typed) {
+      props.updateTransaction(latest => ({
+        ...latest,
+        ...buildFamilyMemoPatch(family, memo, undefined, latest),
+      }))
+    }
     const mayNeedMemo =
       hasMemoTags &&
-      isReminded &&
-      !!transaction &&
-      MEMO_TAG_FAMILIES.includes(transaction.family) &&
-      !readFamilyMemo(transaction)
+      !memo &&
+      MEMO_TAG_FAMILIES.includes(family) &&
+      (isReminded || hasHadMemo(recipient, account, parentAccount))
     if (mayNeedMemo) dispatch(setMemoTagInfoDisplay({ isMemoTagBoxVisible: true }))
     else props.transitionTo('amount')
   }

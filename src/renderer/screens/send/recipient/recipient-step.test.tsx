@@ -64,10 +64,14 @@ function Chosen() {
   return null
 }
 
-async function open(account: Account = ethereum, recents: RecentAddresses = {}) {
+async function open(
+  account: Account = ethereum,
+  recents: RecentAddresses = {},
+  others: Account[] = [],
+) {
   const store = createStore()
   store.dispatch(updateRecentAddresses(recents))
-  store.dispatch(accountsLoaded({ accounts: [account], accountsUserData: [] }))
+  store.dispatch(accountsLoaded({ accounts: [account, ...others], accountsUserData: [] }))
   const stepRegistry = {
     RECIPIENT: RecipientStep,
     SKIP_MEMO_CONFIRMATION: SkipMemoStep,
@@ -213,4 +217,68 @@ it.each([
   await wait()
   expect(match()).not.toBeNull()
   expect(!!screen.queryByText('You have never sent to this address.')).toBe(isNew)
+})
+
+const known = '0x5290b7aa5fc5f4aa3a4a7b1c5ba5e3a3e6b1f00d'
+const alike = '0x5290ffffffffffffffffffffffffffffffff0000f00d'
+const aptosLike = `0x${'ab'.repeat(32)}`
+
+it.each<[string, string, RecentAddresses, string]>([
+  [
+    'ends as one that the user pays',
+    alike,
+    { ethereum: [{ address: known, lastUsed: 0 }] },
+    `This is not ${known}`,
+  ],
+  [
+    'was used on another network, with other keys',
+    aptosLike,
+    { ripple: [{ address: aptosLike, lastUsed: 0 }] },
+    'You have used this address on XRP',
+  ],
+  [
+    'has the same keys there',
+    known,
+    { ripple: [{ address: known, lastUsed: 0 }] },
+    'You have never sent',
+  ],
+])('warns of a new address that %s', async (_, address, recents, warning) => {
+  await open(ethereum, recents)
+  await type('send-recipient-input', address)
+  await wait()
+  await wait()
+  expect(screen.getByTestId('send-recent-history-warning').textContent).toContain(warning)
+})
+
+it.each([
+  ['an account of theirs on a network with other keys', aptosLike, 'belongs to another network'],
+  ['a transaction', `0x${'cd'.repeat(32)}`, 'is not valid on this network'],
+])('whoever pastes %s cannot pay it', async (_, text, error) => {
+  const operations = [makeTestOperation(ethereum.id, { hash: `0x${'cd'.repeat(32)}` })]
+  const other = makeTestAccount(aptosLike, { currency: getCryptoCurrencyById('sui') })
+  // Once is enough.
+  const recents = { ethereum: [{ address: text, lastUsed: 0 }] }
+  await open({ ...ethereum, operations }, recents, [other])
+  await type('send-recipient-input', text)
+  await wait()
+  expect(screen.getByRole('alert').textContent).toContain(error)
+  expect(match()).toBeNull()
+})
+
+it.each([
+  ['Tag: 104857', '104857'],
+  // None of these may become another customer's.
+  ['Tag: 104857 (min. 20 XRP)', '12'],
+  ['104,857', '12'],
+  ['rN7n7otQDd6FczFgLdSqtcsAUxDkw6fzRH', '12'],
+])('pasting %j over a tag leaves %s', async (pasted, tag) => {
+  await open(ripple)
+  await type('send-recipient-input', 'rExchange')
+  await wait()
+  await type('send-memo-input', '12')
+  const field = screen.getByTestId('send-memo-input')
+  const clipboardData = { getData: () => pasted }
+  await act(async () => void fireEvent.paste(field, { clipboardData }))
+  expect(field).toHaveProperty('value', tag)
+  expect(!!screen.queryByText(/cannot be read as one number/)).toBe(tag === '12')
 })

@@ -10,7 +10,7 @@ import {
   useSendFlowState,
 } from '../flow/flow-context.tsx'
 import { useFlowSession } from '../flow/session/flow-session.ts'
-import { buildSendAnalyticsProperties } from '../flow/session/send-analytics-properties.ts'
+import { useFlowProperties } from '../flow/session/use-flow-properties.ts'
 import { useSelfTransferTarget } from './pieces/use-self-transfer-target.ts'
 import { RecipientStepBody } from './step/recipient-step-body.tsx'
 import {
@@ -42,13 +42,13 @@ export function RecipientStep() {
 
 function RecipientScreen(props: RecipientScreenProps) {
   const step = useRecipientStep(props)
-  const { source } = useSendFlowState()
+  const properties = useFlowProperties()
   const contactsCount = step.contactsOnNetwork.length
   return (
     <>
       <TrackPage
         category="Modal send - step recipient"
-        {...buildSendAnalyticsProperties(props.account, props.parentAccount, true, source)}
+        {...properties}
         hasContacts={contactsCount > 0}
         contactsCount={contactsCount}
       />

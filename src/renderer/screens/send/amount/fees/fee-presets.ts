@@ -74,7 +74,7 @@ export async function computeFeePresetValues(question: Question): Promise<FeePre
       fiatUnit,
       locale,
     })
-    const fiat = countervalue?.gt(0)
+    const fiat = countervalue?.gte(0.5)
       ? formatCurrencyUnit(fiatUnit, countervalue, { locale, showCode: true })
       : ''
     return { fiat, crypto: displayFeesValue }

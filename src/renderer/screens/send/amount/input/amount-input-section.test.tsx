@@ -53,10 +53,10 @@ test.each([
   const field = screen.getByRole<HTMLInputElement>('textbox')
   fireEvent.paste(field, { clipboardData: { getData: () => pasted } })
   expect(field.value).toBe(shown)
-  expect(screen.queryByText(/cannot be read as one amount/) === null).toBe(shown !== '')
+  expect(screen.queryByText(/cannot be read as one number/) === null).toBe(shown !== '')
 
   fireEvent.input(field, { target: { value: '7' } })
-  expect(screen.queryByText(/cannot be read as one amount/)).toBeNull()
+  expect(screen.queryByText(/cannot be read as one number/)).toBeNull()
 })
 
 const account = makeTestAccount('0x1')

@@ -36,11 +36,16 @@ const account = makeTestAccount('0x1', { balance, spendableBalance: balance })
 beforeAll(async () => void (await getAccountBridge(account)))
 afterEach(cleanup)
 
-it.each([
-  ['an ordinary fee', 0.09, 0.005, 'Get ETH'],
-  ['a fee above the balance', 0.05, 0.9, 'Review'],
-  ['an amount above the balance', 0.3, 0.9, 'Get ETH'],
-])('what to do about %s', async (_case, amount, fee, expected) => {
+type Case = {
+  amount?: number
+  fee?: number
+  errors?: Record<string, Error>
+  useAllAmount?: boolean
+  chosenBalance?: BigNumber
+}
+
+async function review({ amount = 0.05, fee = 0.005, errors = {}, ...options }: Case) {
+  const { useAllAmount = false, chosenBalance } = options
   const store = createStore()
   const pair = countervaluePairId({
     from: account.currency,
@@ -54,18 +59,43 @@ it.each([
       </I18nextProvider>
     </Provider>
   )
-  const transaction = { family: 'evm', recipient: '0x2', amount: ether(amount) }
+  const transaction = { family: 'evm', recipient: '0x2', amount: ether(amount), useAllAmount }
   const status = {
-    errors: { amount: new NotEnoughGas() },
+    errors,
     warnings: {},
     amount: ether(amount),
     estimatedFees: ether(fee),
     totalSpent: ether(amount + fee),
   }
   const transactionActions = { updateTransaction: () => {} }
-  const options = { account, transaction, status, transactionActions, bridgePending: false }
+  const draft = { account, transaction, status, transactionActions, bridgePending: false }
   const { result } = await act(async () =>
-    renderHook(() => useAmountReviewState(options), { wrapper }),
+    renderHook(() => useAmountReviewState({ ...draft, chosenBalance }), { wrapper }),
   )
-  expect(result.current.reviewLabel).toBe(expected)
+  return result.current
+}
+
+it.each([
+  ['an ordinary fee', 0.09, 0.005, 'Get ETH'],
+  ['a fee above the balance', 0.05, 0.9, 'Review'],
+  ['an amount above the balance', 0.3, 0.9, 'Get ETH'],
+])('what to do about %s', async (_case, amount, fee, expected) => {
+  const errors = { amount: new NotEnoughGas() }
+  expect((await review({ amount, fee, errors })).reviewLabel).toBe(expected)
+})
+
+it.each([
+  ['gasLimit', 'NotEnoughGas', false, 'Get ETH'],
+  ['amount', 'CardanoNotEnoughFunds', false, 'Get ETH'],
+  ['amount', 'DustLimit', false, 'Review'],
+  ['amount', 'DustLimit', true, 'Get ETH'],
+])('what to do about the %s error %s, with everything: %s', async (field, name, ...rest) => {
+  const [useAllAmount, expected] = rest
+  const errors = { [field]: Object.assign(new Error(), { name }) }
+  expect((await review({ errors, useAllAmount })).reviewLabel).toBe(expected)
+})
+
+it('offers shares of the balance that pays, and not of all that the account has', async () => {
+  const { maxAvailable } = await review({ fee: 0.01, chosenBalance: ether(0.02) })
+  expect(maxAvailable).toEqual(ether(0.01))
 })

@@ -12,7 +12,7 @@ import type { TransactionCommon, TransactionStatus } from '#core/model/transacti
 import { isCurrencyTradeable } from '#design/host/host.ts'
 import { useFeeProblem } from '#renderer/screens/flow-frame/fees/use-fee-problem.ts'
 import type { SendTransactionActions } from '../../flow/flow-types.ts'
-import type { AmountMessage } from '../message/amount-message.ts'
+import { type AmountMessage, findProblem } from '../message/amount-message.ts'
 
 export type AmountReviewState = {
   mainAccount: Account
@@ -42,6 +42,8 @@ type Options = {
   status: TransactionStatus
   bridgePending: boolean
   transactionActions: Pick<SendTransactionActions, 'updateTransaction'>
+  /** What pays, if the account has several balances; null while that is not known. */
+  chosenBalance?: BigNumber | null | undefined
 }
 
 /** What can be sent, and what the main button does. */
@@ -57,10 +59,11 @@ export function useAmountReviewState(o: Options): AmountReviewState {
   const shouldPrepare = transaction.recipient !== '' && hasAmount
   const amountComputationPending = bridgePending && shouldPrepare
   const hasErrors = Object.values(status.errors).some(error => error)
-  const hasInsufficientFundsError = isInsufficientFunds(status.errors.amount)
+  const hasInsufficientFundsError = isInsufficientFunds(status, transaction)
   const isFeeExtreme = isErrorNamed(useFeeProblem(o), 'FeeOutOfOrdinary')
-  const isAmountThere =
-    !!transaction.useAllAmount || transaction.amount.lte(getSendableBalance(account))
+  const sendable = getSendableBalance(account)
+  const available = o.chosenBalance ? BigNumber.min(sendable, o.chosenBalance) : sendable
+  const isAmountThere = !!transaction.useAllAmount || transaction.amount.lte(available)
   const isFeeToBlame = hasInsufficientFundsError && isFeeExtreme && isAmountThere
   const lacksChosenCoins =
     hasInsufficientFundsError && keepsCoinsOut({ account: mainAccount, transaction, status })
@@ -84,7 +87,11 @@ export function useAmountReviewState(o: Options): AmountReviewState {
       : undefined,
     updateTransactionWithPatch: patch =>
       o.transactionActions.updateTransaction(latest => bridge.updateTransaction(latest, patch)),
-    maxAvailable: getMaxAvailable(account, status),
+    // A token's transfer is paid for from its parent account.
+    maxAvailable: BigNumber.max(
+      0,
+      available.minus(hasTokenAccountType(account) ? 0 : status.estimatedFees),
+    ),
     reviewLabel: leadsToBuying
       ? t('newSendFlow.getFunds', { currency: currency.ticker || 'CRYPTO' })
       : t('newSendFlow.review'),
@@ -100,20 +107,21 @@ function keepsCoinsOut(o: Parameters<CoinControl['listCoins']>[0]): boolean {
   return !!isCustom && coinControl.listCoins(o).some(({ isExcluded }) => isExcluded)
 }
 
-/** A token's transfer is paid for from its parent account. */
-function getMaxAvailable(account: AccountLike, { estimatedFees }: TransactionStatus): BigNumber {
-  const fees = hasTokenAccountType(account) ? 0 : estimatedFees
-  return BigNumber.max(0, getSendableBalance(account).minus(fees))
-}
+/** Without NotEnoughVTHO: what can be bought here is the network's coin, which does not pay VeChain's fees. */
+const lacksCoins =
+  /^NotEnough(SpendableBalance|Balance|Gas|ParentBalanceForFees)$|NotEnoughFunds|Insufficient|Balance(Below|TooLow)|ParentAccountCannotPayFees/
 
-const insufficientFunds = [
-  'NotEnoughBalance',
-  'NotEnoughSpendableBalance',
-  'NotEnoughGas',
-  'NotEnoughParentBalanceForFees',
-  'ParentAccountCannotPayFees',
-]
+/** When all that there is is too little. Whoever has typed such an amount may have more to send. */
+const needsMore =
+  /DustLimit|BelowDust|Minimum(Amount)?$|MinAmount|DestinationNotCreated|BelowRent|ActivationFeeNotCovered|BelowAccountCreationFee/
 
-function isInsufficientFunds(error: Error | undefined): boolean {
-  return !!error && (insufficientFunds.includes(error.name) || error.name.includes('Insufficient'))
+/** Goes by the error that the user reads. */
+function isInsufficientFunds(
+  status: TransactionStatus,
+  { useAllAmount }: TransactionCommon,
+): boolean {
+  const problem = findProblem(status)
+  if (problem?.type !== 'error') return false
+  const { name } = problem.error
+  return lacksCoins.test(name) || (!!useAllAmount && needsMore.test(name))
 }

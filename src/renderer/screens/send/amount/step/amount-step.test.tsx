@@ -16,6 +16,7 @@ import { addressAt } from '#coins/bitcoin/testing/test-wallet.ts'
 import type { BitcoinTransactionStatus } from '#coins/bitcoin/transaction.ts'
 import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { setAnalyticsClient, setAnalyticsEnabledGetter } from '#core/analytics/analytics-hub.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
@@ -164,6 +165,17 @@ it('offers shares of what no earlier payment takes', async () => {
   const { result, run } = await open({ pendingOperations: [waiting] })
   await run(({ amount }) => amount.quickActions[1]?.onClick())
   expect(result.current.transaction.amount.toNumber()).toBeLessThanOrEqual(30_000)
+})
+
+it('tells analytics what is wrong with the amount', async () => {
+  const events: object[] = []
+  const track = (name: string, properties: object) => void events.push({ name, ...properties })
+  setAnalyticsClient({ track, log() {} })
+  setAnalyticsEnabledGetter(() => true)
+  const { run } = await open()
+  await run(({ amount }) => amount.onAmountChange('1'))
+  const expected = { name: 'error_displayed', step: 'AMOUNT', message_id: 'error:amount' }
+  await waitFor(() => expect(events).toContainEqual(expect.objectContaining(expected)))
 })
 
 it('leads to buying what is missing, unless the user keeps coins out', async () => {

@@ -8,6 +8,9 @@ import {
   useSendFlowNavigation,
   useSendFlowState,
 } from '../../flow/flow-context.tsx'
+import { findChosenBalance } from '../../flow/session/chosen-balance.ts'
+import { useReportMessage } from '../../flow/session/use-report-message.ts'
+import { buildStatusMessage } from '../../recipient/messages/status-message.ts'
 import { useSponsoredFee } from '../../sponsored/sponsored-fee.ts'
 import { useAmountEffects } from '../effects/use-amount-effects.ts'
 import { useNetworkFees } from '../fees/use-network-fees.ts'
@@ -41,6 +44,7 @@ export function useAmountStep(sending: Sending): AmountStepViewProps {
     status,
     bridgePending,
     transactionActions,
+    chosenBalance: findChosenBalance(state),
   })
   const { mainAccount, updateTransactionWithPatch, amountComputationPending } = review
   const effects = useAmountEffects({
@@ -77,6 +81,18 @@ export function useAmountStep(sending: Sending): AmountStepViewProps {
     ? { type: 'error' as const, error: effects.error }
     : // What is wrong then stands at the fee.
       !review.isFeeToBlame && findProblem(status)
+  useReportMessage({
+    step: 'AMOUNT',
+    request: problem
+      ? {
+          account,
+          parentAccount: sending.parentAccount,
+          step: 'AMOUNT',
+          message: buildStatusMessage(problem.error, problem.type, status),
+        }
+      : undefined,
+    isTransient: bridgePending || effects.loading,
+  })
   const amountMessage: AmountMessage | undefined =
     review.choiceProblem ?? (problem ? { ...problem, text: t('errors.generic.title') } : undefined)
   return {

@@ -12,7 +12,7 @@ import {
   useSendFlowNavigation,
   useSendFlowState,
 } from '../../flow/flow-context.tsx'
-import { buildSendAnalyticsProperties } from '../../flow/session/send-analytics-properties.ts'
+import { useFlowProperties } from '../../flow/session/use-flow-properties.ts'
 import { BalanceTypeScreen } from './balance-type-screen.tsx'
 import { useBalanceTypeOptions } from './use-balance-type-options.ts'
 
@@ -43,7 +43,7 @@ type ChoiceProps = {
 }
 
 function Choice({ account, parentAccount, transaction, config }: ChoiceProps) {
-  const { source } = useSendFlowState()
+  const properties = useFlowProperties()
   const { resetRecipient, transaction: transactionActions } = useSendFlowActions()
   const { navigation } = useSendFlowNavigation()
   const bridge = useAccountBridge(account, parentAccount)
@@ -65,10 +65,7 @@ function Choice({ account, parentAccount, transaction, config }: ChoiceProps) {
 
   return (
     <>
-      <TrackPage
-        category="Modal send - step balance type"
-        {...buildSendAnalyticsProperties(account, parentAccount, true, source)}
-      />
+      <TrackPage category="Modal send - step balance type" {...properties} />
       <BalanceTypeScreen options={options} selectedId={selectedId} onSelect={select} />
     </>
   )

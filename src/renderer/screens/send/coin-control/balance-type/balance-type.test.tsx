@@ -62,7 +62,13 @@ const stepRegistry = {
 }
 
 it.each([
-  ['the same balance keeps the recipient', 'public', '0xShop', undefined, '0\u00a0ETH available'],
+  [
+    'the same balance keeps the recipient',
+    'public',
+    '0xShop',
+    undefined,
+    '0\u00a0ETH available on Ethereum',
+  ],
   ['another one may need another address', 'private', '', 'private', undefined],
 ])('%s', async (_, balance, recipient, memo, available) => {
   await act(async () =>

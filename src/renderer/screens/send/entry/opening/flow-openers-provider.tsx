@@ -1,14 +1,20 @@
 import { type ReactNode, useMemo } from 'react'
+import { modularDialogParamsSelector } from '#renderer/screens/asset-picker/dialog/modular-dialog.slice.ts'
 import { MarketEntryPoint } from '#renderer/screens/asset-picker/opening/market-entry-point.ts'
 import { useOpenAssetFlow } from '#renderer/screens/asset-picker/opening/use-open-asset-flow.ts'
 import { type FlowOpeners, FlowOpenersContext } from '#renderer/shell/deep-links/flow-openers.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
+import { isModalOpened } from '#renderer/shell/store/modals.slice.ts'
+import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
+import { sendFlowSelector } from '../send-flow.slice.ts'
 import { useOpenSendFlow } from './use-open-send-flow.ts'
 
 const location = { location: MarketEntryPoint.ADD_ACCOUNT }
 
 /** With it, links from outside may ask to send, receive and delegate. The user still confirms all. */
 export function FlowOpenersProvider({ children }: { children?: ReactNode }) {
+  const { getState } = useAppStore()
   const { openSend } = useOpenSendFlow()
   const { openAddAccountFlow, openAssetFlow } = useOpenAssetFlow(location, 'deeplink')
   const openers = useMemo(
@@ -19,9 +25,21 @@ export function FlowOpenersProvider({ children }: { children?: ReactNode }) {
           onAccount(...chosen)
         }),
       openAssetFlow: () => openAssetFlow(),
-      openSendFlow: ({ amount, ...request }) => openSend({ ...request, coins: amount }),
+      openSendFlow({ amount, ...request }) {
+        if (!isSending(getState())) openSend({ ...request, coins: amount })
+      },
     }),
-    [openAddAccountFlow, openAssetFlow, openSend],
+    [getState, openAddAccountFlow, openAssetFlow, openSend],
   )
   return <FlowOpenersContext value={openers}>{children}</FlowOpenersContext>
+}
+
+/** Any web page can open a link: its recipient must not take the place of the one whom the user pays. */
+function isSending(state: RendererState): boolean {
+  return (
+    sendFlowSelector(state).isOpen ||
+    isModalOpened(state, 'MODAL_SEND') ||
+    // The user is choosing from which account.
+    !!modularDialogParamsSelector(state)?.isToSend
+  )
 }

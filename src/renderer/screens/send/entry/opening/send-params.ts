@@ -10,6 +10,8 @@ export type SendParams = {
   recipient?: string | undefined
   /** In the smallest unit. */
   amount?: BigNumber | undefined
+  /** Without it, an exchange may credit somebody else. */
+  memo?: string | undefined
   /** Only holds together with a recipient. */
   skipRecipientStep?: boolean | undefined
   startWithWarning?: boolean | undefined

@@ -52,6 +52,13 @@ it.each<[string, OpenSendParams, Flag, string, object]>([
   ['a prepared transaction', { account, transaction }, evm, 'classic', { transaction }],
   ['no account', {}, evm, 'picker', { currencies: [], areCurrenciesFiltered: false }],
   ['no account, and the older dialog', { source: 'x' }, { families: 'evm' }, 'classic', {}],
+  [
+    'a certain coin, and the older dialog',
+    { currencyIds: ['solana'] },
+    { families: 'evm' },
+    'picker',
+    { currencies: ['solana'] },
+  ],
 ])('opens for %s what serves it', (_, params, flag, dialog, data) => {
   expect(getOpened(open(params, flag))).toEqual([dialog, expect.objectContaining(data)])
 })

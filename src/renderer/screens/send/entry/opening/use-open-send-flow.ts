@@ -28,7 +28,6 @@ export type OpenSendParams = Omit<SendParams, 'amount'> & {
   amount?: BigNumber | string | undefined
   /** In whole coins, as links have it: what it comes to depends on the account. */
   coins?: string | undefined
-  memo?: string | undefined
   source?: string | undefined
   fromMAD?: boolean | undefined
   /** Among which the user chooses an account. */
@@ -89,7 +88,8 @@ export function useOpenSendFlow(): { openSend(params?: OpenSendParams): void } {
       const { currencyIds, categories, coins, onClose, ...params } = given
       const { account, parentAccount } = params
       const isInClassicDialog = accountsSelector(getState()).some(canSend) && !isEnabledForFamily()
-      if (!account && !isInClassicDialog) {
+      // The older dialog would begin with any account, and pay in the wrong coin.
+      if (!account && (currencyIds || !isInClassicDialog)) {
         askForAccount(given)
         return
       }

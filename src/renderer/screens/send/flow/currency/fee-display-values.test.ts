@@ -10,6 +10,7 @@ const units = {
 it.each([
   ['both', 1500, 90, '$0.90', '0.000015\u00a0BTC'],
   ['both', 1500, null, '0.000015\u00a0BTC', null],
+  ['both', 1500, 0.075, '0.000015\u00a0BTC', null],
   ['both', 0, null, '$0.00', '0\u00a0BTC'],
   ['fiat', 1500, 90, '$0.90', null],
   ['fiat', 1500, 0, '0.000015\u00a0BTC', null],

@@ -24,7 +24,10 @@ export const isFeeKnown = ({ estimatedFees, amount, errors }: TransactionStatus)
 export function getFeeDisplayValues(fees: Fees): FeeDisplayValues {
   const { mode, estimatedFees, estimatedFeesCountervalue, displayUnit, fiatUnit, locale } = fees
   const isKnown = estimatedFees.isFinite() && estimatedFees.gt(0)
-  const fiat = (isKnown && estimatedFeesCountervalue) || ZERO
+  // Less than half of the smallest coin would read as nothing.
+  const fiat = ((isKnown && estimatedFeesCountervalue) || ZERO).integerValue(
+    BigNumber.ROUND_HALF_UP,
+  )
   const write = (unit: Unit, amount: BigNumber) =>
     formatCurrencyUnit(unit, amount, { locale, showCode: true })
 

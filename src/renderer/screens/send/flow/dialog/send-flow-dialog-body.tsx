@@ -10,10 +10,8 @@ import { useDeviceBlocked } from '#design/older/motion/device-blocker.ts'
 import { useSendFlowActions, useSendFlowNavigation, useSendFlowState } from '../flow-context.tsx'
 import type { SendFlowStatus } from '../flow-types.ts'
 import { useFlowSession } from '../session/flow-session.ts'
-import {
-  buildSendAnalyticsProperties,
-  getSendStepPageName,
-} from '../session/send-analytics-properties.ts'
+import { getSendStepPageName } from '../session/send-analytics-properties.ts'
+import { useFlowProperties } from '../session/use-flow-properties.ts'
 import { SendFlowHeader } from './send-flow-header.tsx'
 
 /** Syncs of a lower priority would change the account under the user's hands. */
@@ -57,13 +55,13 @@ function CurrentStep() {
 function useDismiss() {
   const { close } = useSendFlowActions()
   const { currentStep } = useSendFlowNavigation()
-  const { state, recipientSearch, source } = useSendFlowState()
+  const { recipientSearch } = useSendFlowState()
   const { recipientType } = useFlowSession()
+  const properties = useFlowProperties()
   return () => {
-    const { account, parentAccount } = state.account
     const isChoosingContactAddress = recipientSearch.selectedContactId !== undefined
     void track('button_clicked', {
-      ...buildSendAnalyticsProperties(account, parentAccount, true, source),
+      ...properties,
       button: 'close',
       page: getSendStepPageName(currentStep, isChoosingContactAddress),
       recipientType,

@@ -1,3 +1,4 @@
+import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { AddressInput } from '#design/norva/controls/address-input.tsx'
@@ -12,7 +13,7 @@ export function SendFlowHeader({ onClose }: { onClose(): void }) {
   const { t } = useTranslation()
   const { currentStepConfig, currentStep } = useSendFlowNavigation()
   const { state } = useSendFlowState()
-  const { account, currency } = state.account
+  const { account, parentAccount, currency } = state.account
   const { titleKey, floating, showTitle = !floating || !!titleKey } = currentStepConfig
   const { showAvailable = showTitle, headerDensity, addressInput } = currentStepConfig
   const balance = findChosenBalance(state)
@@ -26,8 +27,12 @@ export function SendFlowHeader({ onClose }: { onClose(): void }) {
         description={
           showAvailable &&
           balance !== null &&
+          account &&
           available &&
-          t('newSendFlow.available', { amount: available })
+          t('newSendFlow.available', {
+            amount: available,
+            network: getMainAccount(account, parentAccount).currency.name,
+          })
         }
         density={headerDensity ?? 'compact'}
         onBack={useGoBack()}

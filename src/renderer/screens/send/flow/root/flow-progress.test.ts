@@ -38,7 +38,7 @@ it.each<[string, FlowEvent[], string]>([
   ['nothing lies before the first step', [back], 'RECIPIENT'],
 ])('%s', (_, events, path) => {
   const start = startProgress('RECIPIENT', null)
-  const end = events.reduce((progress, event) => advanceFlow(progress, event, true), start)
+  const end = events.reduce((progress, event) => advanceFlow(progress, event, () => true), start)
   expect(end.path.join(' ')).toBe(path)
 })
 

@@ -1,3 +1,4 @@
+import { trimMemo } from '#core/coin-modules/family-memo.ts'
 import type { AmountEntry, ReachableStep, RecipientSearch, SendRecipient } from '../flow-types.ts'
 
 export type FlowProgress = {
@@ -53,8 +54,8 @@ export function startProgress(step: ReachableStep, recipient: SendRecipient | nu
 export function advanceFlow(
   progress: FlowProgress,
   event: FlowEvent,
-  /** Asks before going on without a memo. */
-  asksForMemo = false,
+  /** Whether to ask before going on to this address without a memo. */
+  asksForMemo: (address: string) => boolean = () => false,
 ): FlowProgress {
   const { recipient, recipientSearch, amountEntry, path } = progress
   switch (event.type) {
@@ -76,7 +77,7 @@ export function advanceFlow(
     case 'next': {
       const step = path.at(-1) as ReachableStep
       const next =
-        step === 'RECIPIENT' && asksForMemo && !hasMemo(recipient)
+        step === 'RECIPIENT' && !hasMemo(recipient) && asksForMemo(recipient?.address ?? '')
           ? 'SKIP_MEMO_CONFIRMATION'
           : nextSteps[step]
       if (next) return { ...progress, path: leadTo(path, next) }
@@ -94,5 +95,5 @@ function leadTo(path: readonly ReachableStep[], step: ReachableStep): readonly R
 /** The user's own accounts need none. */
 function hasMemo(recipient: SendRecipient | null): boolean {
   const { isOwnAccount, isSelfTransfer, memo } = recipient ?? {}
-  return !!isOwnAccount || !!isSelfTransfer || !!memo?.value.trim()
+  return !!isOwnAccount || !!isSelfTransfer || !!trimMemo(memo?.value ?? '')
 }

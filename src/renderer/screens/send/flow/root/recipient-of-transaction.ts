@@ -1,4 +1,4 @@
-import { buildFamilyMemoPatch } from '#core/coin-modules/family-memo.ts'
+import { buildFamilyMemoPatch, trimMemo } from '#core/coin-modules/family-memo.ts'
 import { getRegistriesForDomain } from '#core/domain-names/registries.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { DomainResolution, TransactionCommon } from '#core/model/transaction.ts'
@@ -14,8 +14,8 @@ export function withRecipient(
     recipient: recipient?.address ?? '',
     recipientDomain: recipient ? findDomain(recipient) : undefined,
   })
-  const { value, type } = recipient?.memo ?? {}
-  const memoPatch = buildFamilyMemoPatch(transaction.family, value, type, addressed)
+  const { value = '', type } = recipient?.memo ?? {}
+  const memoPatch = buildFamilyMemoPatch(transaction.family, trimMemo(value), type, addressed)
   return bridge.updateTransaction(addressed, memoPatch)
 }
 

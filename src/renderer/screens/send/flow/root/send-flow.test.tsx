@@ -16,6 +16,7 @@ import { appLogger } from '#core/log/app-logger.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { accountsLoaded, updateAccount } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import type { SendFlowInitParams } from '../flow-types.ts'
 import { useSendFlow } from './use-send-flow.ts'
 
@@ -108,6 +109,33 @@ it.each<[string, SendFlowInitParams, string, object]>([
   const opened = await open(params)
   expect(opened.step()).toBe(step)
   expect(opened.transaction().transaction).toMatchObject({ recipient: 'rShop', ...transaction })
+})
+
+it('sends a memo without the marks that were copied along', async () => {
+  const { flow, transaction } = await open()
+  const memo = { value: '\u200e 7\ufeff' }
+  await act(async () => flow().actions.transaction.setRecipient({ address: 'rShop', memo }))
+  expect(transaction().transaction).toMatchObject({ tag: 7 })
+})
+
+it('asks for the memo of an exchange, also when the user wants to be asked no more', async () => {
+  const { store, flow, step } = await open()
+  const fields = { recipients: ['rExchange'], extra: { memo: '7' } }
+  const operations = [makeTestOperation(account.id, { type: 'OUT', ...fields })]
+  await act(async () => {
+    store.dispatch(updateAccount({ id: account.id, operations }))
+    store.dispatch(updateSettings({ doNotAskAgainSkipMemo: true }))
+  })
+  const goOnTo = (address: string) =>
+    act(async () => {
+      flow().navigation.navigation.goToStep('RECIPIENT')
+      flow().actions.transaction.setRecipient({ address })
+      flow().navigation.navigation.goToNextStep()
+    })
+  await goOnTo('rFriend')
+  expect(step()).toBe('AMOUNT')
+  await goOnTo('rExchange')
+  expect(step()).toBe('SKIP_MEMO_CONFIRMATION')
 })
 
 it('changes nothing any more while the device shows the transaction', async () => {

@@ -13,6 +13,7 @@ import type {
   SendFlowStatus,
   SendFlowStepRegistry,
 } from '../flow-types.ts'
+import { hasHadMemo } from '../outgoing-payments.ts'
 import { SEND_FLOW_SOURCE, SEND_FLOW_STEP_CONFIG, type SendFlowStep } from '../steps.ts'
 import {
   advanceFlow,
@@ -44,7 +45,9 @@ export function useSendFlow({ initParams, onClose, stepRegistry }: SendFlowOptio
   const uiConfig = useMemo(() => getSendFlowDescriptor(currency), [currency])
 
   const mayLeaveOutMemo = useAppSelector(doNotAskAgainSkipMemoSelector)
-  const asksForMemo = uiConfig.hasMemo && !mayLeaveOutMemo
+  const asksForMemo = (address: string) =>
+    uiConfig.hasMemo &&
+    (!mayLeaveOutMemo || (!!account && hasHadMemo(address, account, parentAccount)))
   const [progress, advance] = useReducer(
     (latest: FlowProgress, event: FlowEvent) => advanceFlow(latest, event, asksForMemo),
     initParams,

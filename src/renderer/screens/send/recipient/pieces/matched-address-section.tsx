@@ -1,6 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { Information } from '#design/norva/icons/icon-set.tsx'
+import { cn } from '#design/norva/foundations/class-names.ts'
+import { Information, Warning } from '#design/norva/icons/icon-set.tsx'
 import {
   Subheader,
   SubheaderRow,
@@ -8,6 +9,7 @@ import {
 } from '#design/norva/surfaces/headers/subheader.tsx'
 import { RECIPIENT_FORM } from '../../flow/dialog/send-flow-header.tsx'
 import { useSendFlowNavigation } from '../../flow/flow-context.tsx'
+import type { AddressDoubt } from '../step/use-address-doubt.ts'
 import { AddressRow } from './address-row.tsx'
 import type {
   AddressRowSuggestion,
@@ -23,6 +25,7 @@ export function MatchedAddressSection({
   showHeader,
   addressMatchedLabel,
   showFirstInteractionWarning,
+  doubt,
 }: MatchedAddressViewModel) {
   if (!isVisible || !suggestion) return null
   return (
@@ -50,7 +53,7 @@ export function MatchedAddressSection({
       ) : (
         <AddressRow {...suggestion} showSendTo testId="send-matched-address-button" />
       )}
-      {showFirstInteractionWarning && <RecentHistoryWarning />}
+      {showFirstInteractionWarning && <RecentHistoryWarning doubt={doubt} />}
     </section>
   )
 }
@@ -61,17 +64,21 @@ function choose(suggestion: RecipientCardSuggestion | AddressRowSuggestion) {
   } else if (!suggestion.disabled) suggestion.onSelect()
 }
 
-export function RecentHistoryWarning() {
+export function RecentHistoryWarning({ doubt }: { doubt?: AddressDoubt | undefined }) {
   const { t } = useTranslation()
   const { navigation } = useSendFlowNavigation()
+  const Icon = doubt ? Warning : Information
   return (
     <div
       data-testid="send-recent-history-warning"
-      className="flex items-center gap-8 rounded-md bg-surface p-12 body-3 text-muted"
+      className={cn(
+        'flex items-center gap-8 rounded-md p-12 body-3',
+        doubt ? 'bg-error-transparent text-base' : 'bg-surface text-muted',
+      )}
     >
-      <Information size={20} className="shrink-0" />
-      <p role="alert" className="grow">
-        {t('newSendFlow.recentHistory.banner.description')}
+      <Icon size={20} className={cn('shrink-0', doubt && 'text-error')} />
+      <p role="alert" className="min-w-0 grow wrap-anywhere">
+        {t(`newSendFlow.recentHistory.banner.${doubt?.type ?? 'description'}`, { ...doubt })}
       </p>
       <ActionButton
         size="sm"

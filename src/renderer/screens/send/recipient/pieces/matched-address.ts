@@ -1,3 +1,4 @@
+import type { AddressDoubt } from '../step/use-address-doubt.ts'
 import type { AddressRowProps } from './address-row.tsx'
 
 /** An address with what the address book knows of it, and what can be done with it. */
@@ -39,4 +40,6 @@ export type MatchedAddressViewModel = {
   showHeader: boolean
   addressMatchedLabel: string
   showFirstInteractionWarning: boolean
+  /** Makes more of this warning. */
+  doubt?: AddressDoubt | undefined
 }

@@ -1,3 +1,4 @@
+import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
@@ -11,6 +12,7 @@ import {
   SegmentedControl,
   SegmentedControlButton,
 } from '#design/norva/segmented-control/segmented-control.tsx'
+import { usePastedTag } from '#renderer/screens/flow-frame/memo-tag/use-pasted-tag.ts'
 import { RECIPIENT_FORM } from '../../flow/dialog/send-flow-header.tsx'
 import { useErrorTexts } from '../messages/use-error-texts.ts'
 import { limitMemoText, type MemoLimits } from './memo-text.ts'
@@ -31,12 +33,19 @@ export type MemoInputProps = MemoLimits & {
 
 /** The memo or tag by which exchanges tell their customers apart. */
 export function MemoInput(props: MemoInputProps) {
-  const { currencyId, currencyTicker = currencyId, value, memoType, onChange } = props
+  const { currencyId, currencyTicker = currencyId, value, memoType } = props
   const { transactionError, transactionErrorName, types, onChangeType } = props
   const { t } = useTranslation()
+  const isTag = memoType === 'tag'
+  const change = (text: string) => {
+    const memo = limitMemoText(text, props)
+    void track('button_clicked2', { button: 'input', hasMemo: memo !== '' })
+    props.onChange(memo)
+  }
+  const { refusal, handlers } = usePastedTag(change)
   const memoLabel = t([`families.${currencyId}.memo`, 'common.memo'])
   const errorText =
-    useErrorTexts(transactionError)?.title ??
+    useErrorTexts((isTag && refusal) || transactionError)?.title ??
     (transactionErrorName && t([`errors.${transactionErrorName}.title`, 'errors.generic.title']))
   const input = (
     <TextInput
@@ -46,7 +55,7 @@ export function MemoInput(props: MemoInputProps) {
       autoFocus={props.autoFocus}
       spellCheck={false}
       autoComplete="off"
-      inputMode={memoType === 'tag' ? 'numeric' : 'text'}
+      inputMode={isTag ? 'numeric' : 'text'}
       label={t('newSendFlow.tagHelp.inputLabel', { memoLabel })}
       suffix={
         <KitTooltip>
@@ -69,7 +78,8 @@ export function MemoInput(props: MemoInputProps) {
       helperText={errorText}
       status={errorText ? 'error' : undefined}
       maxCount={props.maxLength}
-      onChange={({ target }) => onChange(limitMemoText(target.value, props))}
+      onChange={({ target }) => change(target.value)}
+      {...(isTag && handlers)}
     />
   )
   if (!types) return input

@@ -1,3 +1,5 @@
+import { trimMemo } from '#core/coin-modules/family-memo.ts'
+
 export type MemoLimits = {
   memoType?: string | undefined
   maxLength?: number | undefined
@@ -9,5 +11,7 @@ export type MemoLimits = {
  */
 export function limitMemoText(text: string, { memoType, maxLength }: MemoLimits): string {
   if (memoType === 'tag') return text.replace(/\D/g, '')
-  return maxLength === undefined ? text : text.slice(0, maxLength)
+  if (maxLength === undefined || text.length <= maxLength) return text
+  // Of a memo that fills the field, a blank before it must not cost the end.
+  return trimMemo(text).slice(0, maxLength)
 }

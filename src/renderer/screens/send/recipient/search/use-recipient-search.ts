@@ -25,6 +25,7 @@ import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useSendContacts } from '../../flow/contacts/send-contacts.ts'
 import { type AddressVerdict, useAddressCheck } from './address-check.ts'
 import type { AddressErrorType, RecipientSearchResult } from './recipient-search-result.ts'
+import { haveSameKeys } from './same-keys.ts'
 
 type LocalResult = Omit<
   RecipientSearchResult,
@@ -81,6 +82,9 @@ export function useRecipientSearch(
   )
   const matchedAccounts = own.filter(account => account.currency.id === currency.id)
   const isKnownElsewhere = own.length > matchedAccounts.length
+  const hasNoKeysHere =
+    own.length > 0 && !own.some(account => haveSameKeys(account.currency, currency, address))
+  const isTransactionId = useIsTransactionId(mainAccount, address)
   const finding = judge({
     typed,
     isOtherAsset,
@@ -88,10 +92,14 @@ export function useRecipientSearch(
     isUnresolved,
     verdict: check?.verdict,
     isKnownElsewhere,
+    hasNoKeysHere,
+    isTransactionId,
     checksumProblem: findCoinModuleOf(currency)?.findChecksumProblem?.(address),
   })
   const failure = check?.error ?? (isUnresolved ? getLookupFailure(domain) : undefined)
   const status = finding.status === 'valid' && resolution ? 'ens_resolved' : finding.status
+  // Whoever has made the mistake once before reads what it is, and not that the address is known.
+  const isMistake = hasNoKeysHere || isTransactionId
   return {
     address: isWrongAsset ? '' : address,
     request: isWrongAsset ? {} : typed,
@@ -103,11 +111,23 @@ export function useRecipientSearch(
       requestedAsset,
       matchedAccounts,
       isTalisoAccount: matchedAccounts.length > 0,
-      matchedRecentAddress: recents?.find(recent => addressesMatch(recent.address, address)),
-      matchedContact: contact,
+      matchedRecentAddress: isMistake
+        ? undefined
+        : recents?.find(recent => addressesMatch(recent.address, address)),
+      matchedContact: isMistake ? undefined : contact,
       ensName: resolution?.domain,
     },
   }
+}
+
+/** On some networks, it looks like an address. */
+function useIsTransactionId({ operations, pendingOperations }: Account, text: string): boolean {
+  return useMemo(
+    () =>
+      text !== '' &&
+      [...pendingOperations, ...operations].some(({ hash }) => addressesMatch(hash, text)),
+    [operations, pendingOperations, text],
+  )
 }
 
 type Typed = {
@@ -138,6 +158,9 @@ type Facts = {
   isUnresolved: boolean
   verdict: AddressVerdict | undefined
   isKnownElsewhere: boolean
+  /** It is an account of the user's on another network, whose keys are no use on this one. */
+  hasNoKeysHere: boolean
+  isTransactionId: boolean
   checksumProblem: ChecksumProblem | undefined
 }
 
@@ -154,6 +177,8 @@ function judge({ typed, domain, isUnresolved, verdict, ...facts }: Facts): {
       ? { status: 'loading' }
       : { status: 'invalid', error: 'wallet_not_exist' }
   }
+  if (facts.hasNoKeysHere) return { status: 'invalid', error: 'incompatible_asset' }
+  if (facts.isTransactionId) return { status: 'invalid', error: 'incorrect_format' }
   if (verdict !== 'invalid') return { status: verdict ?? 'loading' }
   if (facts.checksumProblem) return { status: 'invalid', error: facts.checksumProblem }
   if (facts.isKnownElsewhere) return { status: 'invalid', error: 'incompatible_asset' }

@@ -2,18 +2,20 @@ import { useMemo } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { shortAddress } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { AccountLike } from '#core/model/account.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
 import { useMaybeAccountName } from '#core/wallet-state/use-account-name.ts'
-import { addressesMatch } from '#packages/features/platform-contacts/find-contact.ts'
+import { isPaymentTo } from '../../flow/outgoing-payments.ts'
 import type {
   AddressRowSuggestion,
   MatchedAddressViewModel,
   RecipientCardSuggestion,
 } from '../pieces/matched-address.ts'
 import type { RecipientSearchResult } from '../search/recipient-search-result.ts'
+import { useAddressDoubt } from './use-address-doubt.ts'
 
 type Match = {
   account: AccountLike
+  mainAccount: Account
   address: string
   result: RecipientSearchResult
   isVisible: boolean
@@ -33,6 +35,7 @@ export function useMatchedAddress(match: Match): MatchedAddressViewModel {
   const kind = findKind(result)
   const mayBeNew = isVisible && kind === undefined
   const isFirstPayment = !useHasPaid(account, mayBeNew ? address : undefined) && mayBeNew
+  const doubt = useAddressDoubt(match.mainAccount, isFirstPayment ? address : undefined)
   return {
     isVisible,
     suggestion: match.contacts.isEnabled
@@ -41,6 +44,7 @@ export function useMatchedAddress(match: Match): MatchedAddressViewModel {
     showHeader: kind !== undefined,
     addressMatchedLabel: kind ? t(`newSendFlow.matched.${kind}`) : '',
     showFirstInteractionWarning: isFirstPayment,
+    doubt,
   }
 }
 
@@ -95,15 +99,7 @@ function describeAsCard(
 /** A long history is only searched for an address that can be paid. */
 function useHasPaid({ operations }: AccountLike, address: string | undefined): boolean {
   return useMemo(
-    () =>
-      address !== undefined &&
-      operations.some(
-        ({ type, value, recipients }) =>
-          type === 'OUT' &&
-          // Anybody can move no token at all from here to an address of theirs.
-          value.gt(0) &&
-          recipients.some(recipient => addressesMatch(recipient, address)),
-      ),
+    () => address !== undefined && operations.some(operation => isPaymentTo(operation, address)),
     [operations, address],
   )
 }

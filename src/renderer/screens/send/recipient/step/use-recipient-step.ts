@@ -50,7 +50,8 @@ export function useRecipientStep(props: RecipientScreenProps): RecipientStepBody
   const { navigation } = useSendFlowNavigation()
   const [isFamilyRecipientBlocked, setFamilyRecipientBlocked] = useState(false)
 
-  const { currency: network } = getMainAccount(account, parentAccount)
+  const mainAccount = getMainAccount(account, parentAccount)
+  const { currency: network } = mainAccount
   const contacts = useRecipientContacts(network)
   const { contactsOnNetwork, selectedContact } = contacts
   const found = useRecipientValidation(account, parentAccount, recipientSupportsDomain)
@@ -79,6 +80,7 @@ export function useRecipientStep(props: RecipientScreenProps): RecipientStepBody
     })
   const addressMatchedSectionViewModel = useMatchedAddress({
     account,
+    mainAccount,
     address,
     result,
     isReady,
