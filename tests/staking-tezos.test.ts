@@ -24,7 +24,7 @@ test('XTZ is staked with two signatures, and taken back', async () => {
   await close('Your stake is on its way', () => chain.close())
 
   await click('[data-testid=tezos-staking-menu]')
-  await click('[role=menuitem] ::-p-text(Take back)')
+  await click('[role=menuitem] ::-p-text(Unstake)')
   await click('#modal-continue-button')
   await sign()
   await close('Your stake is on its way back')

@@ -29,6 +29,28 @@ test('staked ICX belong to the account and cannot be sent', async () => {
   await sandbox.stop()
 })
 
+test('what is staked while the account is read counts once', async () => {
+  const { scan, sync, sandbox } = await openTestWallet('icon')
+  const [account] = (await scan()) as [Account]
+  const { fetch } = globalThis
+  const staked = 40n * 10n ** 18n
+  let isStaked = false
+  vi.stubGlobal('fetch', async (url: string, request?: RequestInit) => {
+    const answer = await fetch(url, request)
+    const asked = String(request?.body)
+    if (asked.includes('getStake')) return Response.json({ result: { stake: String(staked) } })
+    if (!asked.includes('icx_getBalance')) return answer
+    const { result } = await answer.json()
+    const left = BigInt(result) - (isStaked ? staked : 0n)
+    isStaked = true
+    return Response.json({ result: String(left) })
+  })
+  const { balance, spendableBalance } = await sync(account)
+  vi.unstubAllGlobals()
+  expect([balance, spendableBalance]).toEqual([account.balance, account.balance.minus(icx(40))])
+  await sandbox.stop()
+})
+
 test('who has a slow clock signs by that of the network', async () => {
   const wallet = await openTestWallet('icon')
   const [account] = (await wallet.scan()) as [Account]

@@ -2,6 +2,8 @@ import { jsonService, type SandboxService } from '../../service.ts'
 import { LIFETIME, Refusal, type TezosChain } from './chain.ts'
 import type { Content } from './run.ts'
 
+const refuse = (id: string): Response => Response.json([{ kind: 'temporary', id }], { status: 500 })
+
 /** The part of a node's interface that the wallet uses. */
 export function createNodeService(chain: TezosChain): SandboxService {
   const head = '/chains/main/blocks/head'
@@ -25,6 +27,10 @@ export function createNodeService(chain: TezosChain): SandboxService {
       chain.state().accounts.get(address)?.publicKey ?? null,
     [`${head}/helpers/scripts/simulate_operation`]: (_query, body) => {
       const { contents } = (body as { operation: { contents: Content[] } }).operation
+      // Who has no coins is no account, and nothing is tried for them.
+      if (!chain.state().accounts.has(contents[0]?.source ?? '')) {
+        return refuse('proto.023-PtSeouLo.implicit.empty_implicit_contract')
+      }
       const results = chain.simulate(contents)
       return {
         contents: contents.map((content, index) => ({
@@ -39,7 +45,7 @@ export function createNodeService(chain: TezosChain): SandboxService {
         return await chain.submit(String(body))
       } catch (thrown) {
         if (!(thrown instanceof Refusal)) throw thrown
-        return Response.json([{ kind: 'temporary', id: thrown.message }], { status: 500 })
+        return refuse(thrown.message)
       }
     },
   })

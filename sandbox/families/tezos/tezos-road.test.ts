@@ -152,6 +152,13 @@ test('tokens of both kinds are received and sent, and the coin pays for it', asy
       recipients: [friend],
     })
   }
+
+  // Who has tokens alone is no account, so that nothing can be tried. Only the coins are missing.
+  await bench.act({ recipient: friend, useAllAmount: true })
+  expect(bench.account.readiness).toMatchObject({ ready: false })
+  const subAccountId = bench.account.subAccounts?.[0]?.id ?? ''
+  const payment = { subAccountId, recipient: friend, amount: new BigNumber(1) }
+  expect(await bench.findErrors(payment)).toEqual({ amount: 'NotEnoughParentBalanceForFees' })
   await bench.sandbox.stop()
 })
 

@@ -7,7 +7,8 @@ import type { Account } from '#core/model/account.ts'
 import type { Intent } from '#core/model/coin-api.ts'
 import type { EnergyRentOrder, EnergyRentSeam } from '#core/model/energy-rent.ts'
 import { getSigned, openTestWallet } from '../../test-wallet.ts'
-import { friend, usdt } from '../tron.ts'
+import { execute, friend, usdt } from '../tron.ts'
+import { addressAt } from './keys.ts'
 
 let wallet: Awaited<ReturnType<typeof openTestWallet>>
 let account: Account
@@ -24,11 +25,12 @@ afterAll(async () => {
   vi.useRealTimers()
 })
 
-const findToken = () => account.subAccounts?.find(({ token }) => token.id === usdt.id)
+const findToken = (holder = account) =>
+  holder.subAccounts?.find(({ token }) => token.id === usdt.id)
 
-async function preparePayment() {
-  const subAccountId = findToken()?.id
-  const patch = { subAccountId, amount: new BigNumber(20e6), recipient: friend }
+async function preparePayment(account: Account, usdt = 20) {
+  const subAccountId = findToken(account)?.id
+  const patch = { subAccountId, amount: new BigNumber(usdt * 1e6), recipient: friend }
   const blank = wallet.bridge.createTransaction(account)
   const draft = wallet.bridge.updateTransaction(blank, patch)
   const transaction: TronTransaction = await wallet.bridge.prepareTransaction(account, draft)
@@ -46,7 +48,7 @@ async function order(intent: Intent): Promise<EnergyRentOrder> {
 }
 
 test('energy that is paid for in USDT pays for a transfer', async () => {
-  const { transaction, intent } = await preparePayment()
+  const { transaction, intent } = await preparePayment(account)
   expect(await seam.listFeeOptions(intent)).toMatchObject([{ id: 'tronify' }, { id: 'standard' }])
   expect(await seam.listFeeOptions({ ...intent, asset: { type: 'native' } })).toHaveLength(1)
 
@@ -65,9 +67,22 @@ test('energy that is paid for in USDT pays for a transfer', async () => {
   await seam.awaitEnergyDelivery(payer, target)
   expect(findToken()?.balance).toEqual(new BigNumber(318.25e6))
 
-  const { transaction: cheaper } = await preparePayment()
+  const { transaction: cheaper } = await preparePayment(account)
   expect(cheaper.fees?.lt(transaction.fees ?? 0)).toBe(true)
   expect(cheaper.fees?.lt(1e6)).toBe(true)
+})
+
+test('a service that is busy for a moment still lends', async () => {
+  const { intent } = await preparePayment(account)
+  const { fetch } = globalThis
+  let asked = 0
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    String(request[0]).endsWith('/quote') && asked++ === 0
+      ? new Response('', { status: 429 })
+      : fetch(...request),
+  )
+  expect(await seam.estimateSponsoredFeeQuote(intent)).toMatchObject({ value: 1_750_000n })
+  vi.unstubAllGlobals()
 })
 
 /** Lets the service write something else than was agreed. */
@@ -94,14 +109,31 @@ test.each([
     'does more than pay',
   ],
 ])('an order that %s is never signed', async (_what, change, reason) => {
-  const { intent } = await preparePayment()
+  const { intent } = await preparePayment(account)
   forge(change)
   await expect(order(intent)).rejects.toThrow(reason)
   vi.unstubAllGlobals()
 })
 
+test('nobody pays for energy who then cannot pay for the bytes', async () => {
+  const sender = addressAt(1)
+  const receive = async (trx: number) => {
+    const value = { to_address: sender, amount: trx * 1e6 }
+    execute({ type: 'TransferContract', value })
+    await wait()
+    const poor = (await wallet.scan()).find(({ freshAddress }) => freshAddress === sender)
+    return (await preparePayment(poor as Account, 5)).intent
+  }
+  // What comes free each day is enough for one payment, and there are two.
+  const refused = seam.estimateSponsoredFeeQuote(await receive(0.01))
+  await expect(refused).rejects.toMatchObject({ name: 'EnergyRentNotApplicableError' })
+  expect(await seam.estimateSponsoredFeeQuote(await receive(1))).toMatchObject({
+    value: 1_750_000n,
+  })
+})
+
 test('the user may agree to a higher price', async () => {
-  const { intent } = await preparePayment()
+  const { intent } = await preparePayment(account)
   forge(() => ({ payCoinAmt: '2' }))
   const error = await order(intent).catch(error => error)
   vi.unstubAllGlobals()

@@ -49,6 +49,13 @@ async function run(patch: Partial<TronTransaction>): Promise<Operation> {
   return operation
 }
 
+function refuse(questions: RegExp, answer: Response): void {
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    questions.test(String(request[0])) ? answer.clone() : fetch(...request),
+  )
+}
+
 test('a message longer than one part is signed by the account', async () => {
   const message = `Grüße ${'x'.repeat(300)}`
   const signing = withDevice('')(transport =>
@@ -176,6 +183,12 @@ test('what is staked votes, earns and comes back', async () => {
     votes[1],
   ])
 
+  // Names, rewards and what pays for transactions are only shown: the account can do without.
+  refuse(/listwitnesses|getReward|getaccountresource/, new Response('no', { status: 404 }))
+  await user.wait(600_000)
+  vi.unstubAllGlobals()
+  expect(getTronResources(user.account)).toMatchObject({ votes, energy: new BigNumber(10_000) })
+
   // Another wallet lends some of it out.
   const value = {
     owner_address: user.account.freshAddress,
@@ -198,6 +211,14 @@ test('what is staked votes, earns and comes back', async () => {
   expect(reward?.gt(0)).toBe(true)
   const claimed = await run({ mode: 'claimReward' })
   expect(claimed.value.gte(reward as BigNumber)).toBe(true)
+  // The next sync may find a receipt. Of what is older, the node has none.
+  refuse(/gettransactioninfobyid/, Response.json({}))
+  const countClaims = async () =>
+    (await user.scan())[0]?.operations.filter(({ type }) => type === 'REWARD').length
+  expect(await countClaims()).toBe(0)
+  vi.setSystemTime(Date.now() + 3_600_000)
+  expect(await countClaims()).toBe(1)
+  vi.unstubAllGlobals()
   const again = await user.prepare({ mode: 'claimReward' })
   expect(again.errors).toMatchObject({ amount: { name: 'TronRewardClaimedToday' } })
 

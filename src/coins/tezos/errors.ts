@@ -15,5 +15,7 @@ export const TezosStakeRefusedByBaker = defineError('TezosStakeRefusedByBaker')
 export const TezosNotABaker = defineError('TezosNotABaker')
 /** Bakers leave out what pays them less. */
 export const TezosFeeTooLow = defineError('TezosFeeTooLow')
+/** In the words of the contract that is called, or of the chain. */
+export const TezosTransactionRefused = defineError<{ reason: string }>('TezosTransactionRefused')
 /** A signature under such a message would move money. */
 export const TezosMessageIsOperation = defineError('TezosMessageIsOperation')

@@ -1,5 +1,3 @@
-import { p256 } from '@noble/curves/nist.js'
-import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
 import { TransportInterfaceNotAvailable } from '#core/errors/device-errors.ts'
@@ -43,10 +41,9 @@ function createTezosSigner(session: KitSession) {
       ins: commands.sign,
       p1: parts.first,
       p2: curve,
-      data: serializeDerivationPath(path),
+      data: writePath(path),
     }
-    const signature = await app.ask([start, ...apdus], readSignature, 'SignTransaction')
-    return normalizeSignature(signature, curve)
+    return normalizeSignature(await app.ask([start, ...apdus], readSignature, 'SignTransaction'))
   }
 
   return {
@@ -59,7 +56,7 @@ function createTezosSigner(session: KitSession) {
       const { verify = false } = options
       const p2 = chooseCurve(options)
       const ins = verify ? commands.showAddress : commands.getAddress
-      const data = serializeDerivationPath(path)
+      const data = writePath(path)
       const read = (reply: ApduParser) => readKey(reply, p2)
       return app.ask([{ ins, p2, data }], read, verify ? 'VerifyAddress' : 'None')
     },
@@ -68,6 +65,9 @@ function createTezosSigner(session: KitSession) {
     sign,
   }
 }
+
+/** Some callers begin a path with the seed itself. */
+const writePath = (path: string): Uint8Array => serializeDerivationPath(path.replace(/^m\//, ''))
 
 const addressStarts = ['tz1', 'tz2', 'tz3']
 
@@ -79,17 +79,33 @@ function readKey(reply: ApduParser, curve: number) {
   return { publicKey, address }
 }
 
-/** Some versions of the app give it in the form of certificates, others as the chain takes it. */
-function normalizeSignature(signature: Uint8Array, curve: number): string {
+const SEQUENCE = 0x30
+const INTEGER = 2
+
+/**
+ * Some versions of the app give it in the form of certificates, others as the chain takes it. Apps write
+ * that form less strictly than libraries read it.
+ */
+function normalizeSignature(signature: Uint8Array): string {
   if (signature.length === 64) return bytesToHex(signature)
-  try {
-    // The first bit of the first byte may tell of the key.
-    const bytes = Uint8Array.of(0x30, ...signature.slice(1))
-    const { Signature } = curve === TezosCurve.SECP256R1 ? p256 : secp256k1
-    return bytesToHex(Signature.fromBytes(bytes, 'der').toBytes('compact'))
-  } catch {
-    throw new InvalidDeviceResponseError('Tezos: device returned an invalid signature')
-  }
+  const [sequence = 0, , firstType, firstLength = 0] = signature
+  const first = signature.slice(4, 4 + firstLength)
+  const [secondType, secondLength, ...second] = signature.slice(4 + firstLength)
+  const isWhole =
+    // The last bit may tell of the key.
+    (sequence & 0xfe) === SEQUENCE &&
+    firstType === INTEGER &&
+    secondType === INTEGER &&
+    secondLength === second.length
+  const [r, s] = [first, Uint8Array.from(second)].map(readNumber)
+  if (isWhole && r && s) return r + s
+  throw new InvalidDeviceResponseError('Tezos: device returned an invalid signature')
+}
+
+/** In 32 bytes. A zero may stand before them, or zeros be left out. */
+function readNumber(bytes: Uint8Array): string | undefined {
+  const digits = bytesToHex(bytes.length === 33 && bytes[0] === 0 ? bytes.slice(1) : bytes)
+  return digits && digits.length <= 64 ? digits.padStart(64, '0') : undefined
 }
 
 /**

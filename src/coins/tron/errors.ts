@@ -1,6 +1,8 @@
 import { defineError } from '#core/errors/typed-error.ts'
 
 export const TronInvalidPayloadError = defineError('TronInvalidPayloadError')
+/** The device reads each part of a transaction at once. */
+export const TronTransactionTooLong = defineError('TronTransactionTooLong')
 /** The token's contract would keep the fee and move nothing. */
 export const TronTokenRefused = defineError<{ reason: string }>('TronTokenRefused')
 /** A warning: whoever gets the right to sign can take everything. */

@@ -10,21 +10,25 @@ import { encodeTransaction } from './transaction/encode-transaction.ts'
 
 const address = 'TPL66VK2gCXNCD7EJg9pgJRfqcRazjhUZY'
 const path = "44'/195'/0'/0/0"
+const numberedToken = { type: 'trc10', assetReference: '1002000' }
 let device: ScriptedDevice
 let answers: Record<string, string> = {}
 
 beforeEach(() => {
   device = plugInScriptedDevice(apdu => `${answers[apdu.slice(0, 4)] ?? 'ab'.repeat(65)}9000`)
   setEnv('CAL_SERVICE_URL', 'http://tokens.test')
-  vi.stubGlobal('fetch', async () =>
-    Response.json([{ descriptor: { data: '', signatures: { prod: 'abcd', test: 'abcd' } } }]),
-  )
+  describeToken('abcd')
 })
 afterEach(() => {
   vi.unstubAllGlobals()
   setEnv('CAL_SERVICE_URL', '')
   answers = {}
 })
+
+function describeToken(signature: string) {
+  const signatures = { prod: signature, test: signature }
+  vi.stubGlobal('fetch', async () => Response.json([{ descriptor: { data: '', signatures } }]))
+}
 
 function write(intent: Partial<TronIntent>, memo = '') {
   const whole: TronIntent = {
@@ -56,18 +60,19 @@ test.each([
   ['a payment', write({}), ['10']],
   ['a long memo', write({}, 'x'.repeat(240)), ['00', '80', '90']],
   ['five votes', vote(5), ['00', '90']],
-  [
-    'a token with a number',
-    write({ asset: { type: 'trc10', assetReference: '1002000' } }),
-    ['00', 'a8'],
-  ],
+  ['a token with a number', write({ asset: numberedToken }), ['00', 'a8']],
 ])('%s goes to the device field by field', async (_what, transaction, parts) => {
   expect(await sign(transaction)).toEqual(parts)
 })
 
+test('a damaged description of a token stops no payment', async () => {
+  describeToken('abc')
+  expect(await sign(write({ asset: numberedToken }))).toEqual(['10'])
+})
+
 test('what the app cannot read never reaches the device', async () => {
-  await expect(sign(vote(6))).rejects.toThrow('Too many bytes to encode.')
-  await expect(sign(`${write({})}ff`)).rejects.toThrow('Failed to serialize transaction')
+  await expect(sign(vote(6))).rejects.toMatchObject({ name: 'TronTransactionTooLong' })
+  await expect(sign(`${write({})}ff`)).rejects.toMatchObject({ name: 'TronInvalidPayloadError' })
   expect(device.received.filter(apdu => apdu.startsWith('e004'))).toEqual([])
 })
 

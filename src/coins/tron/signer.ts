@@ -1,6 +1,7 @@
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { createTronContextModule } from '#clear-signing/tron/tron.ts'
 import { serializeDerivationPath, uint32Bytes } from '#core/derivation/derivation-path.ts'
+import { readHex } from '#core/encoding/hex.ts'
 import { TransportInterfaceNotAvailable } from '#core/errors/device-errors.ts'
 import type { CoinSetup, SignerModule } from '#core/model/coin-module-descriptor.ts'
 import type { ApduParser } from '#device/apdu/apdu-parser.ts'
@@ -17,6 +18,7 @@ import { createAppClient, type KitSession } from '#device/device-actions/app-sig
 import { isDmkTransport } from '#device/older-transport/kit-adapter.ts'
 import { provideRecipient } from '#device/signer-kit-address-book/provide-contact.ts'
 import { createSignerModule } from '#device/signers/signer-module.ts'
+import { TronTransactionTooLong } from './errors.ts'
 import { findPayee, splitInFields } from './transaction/read-transaction.ts'
 
 const CLASS = 0xe0
@@ -129,8 +131,8 @@ async function findTokenDescriptions(
   rawTransaction: Uint8Array,
 ): Promise<Uint8Array[]> {
   const contexts = await contextModule.getContexts({ rawTransaction }, ['TRON_TOKEN'])
-  const payloads = contexts.flatMap(context =>
-    context.type === 'TRON_TOKEN' && context.payload ? [hexToBytes(context.payload)] : [],
+  const payloads = contexts.flatMap(
+    context => (context.type === 'TRON_TOKEN' && readHex(context.payload ?? '')) || [],
   )
   return payloads.length === contexts.length && payloads.length <= MOST_TOKENS ? payloads : []
 }
@@ -143,7 +145,7 @@ function cutTransaction(path: string, raw: Uint8Array): Uint8Array[] {
   const chunks: Uint8Array[] = []
   let chunk = serializeDerivationPath(path)
   for (const field of splitInFields(raw)) {
-    if (field.length > LARGEST_CHUNK) throw new Error('Too many bytes to encode.')
+    if (field.length > LARGEST_CHUNK) throw new TronTransactionTooLong('Too many bytes to encode.')
     if (chunk.length + field.length > LARGEST_CHUNK) {
       chunks.push(chunk)
       chunk = new Uint8Array()

@@ -1,3 +1,4 @@
+import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { exactNumber } from '#core/network/answer-fields.ts'
 import { askJsonRpc, NodeRefusal } from '#core/network/json-rpc.ts'
@@ -53,15 +54,15 @@ type Stakes = { stake: string; unstakes?: { unstake: string }[] }
 
 /** What can be sent, and what is staked or on its way back from there. */
 export async function fetchFunds(context: CoinApiContext, address: string) {
-  const [balance, { stake, unstakes = [] }] = await Promise.all([
-    askNode<string>(context, 'icx_getBalance', { address }),
-    call<Stakes>(context, 'system', 'getStake', { address }),
-  ])
-  const parts = [stake, ...unstakes.map(({ unstake }) => unstake)]
-  return {
-    free: exactNumber.parse(balance),
-    staked: parts.reduce((sum, part) => sum + exactNumber.parse(part), 0n),
+  const readFree = async () =>
+    exactNumber.parse(await askNode<string>(context, 'icx_getBalance', { address }))
+  const readStaked = async () => {
+    const { stake, unstakes = [] } = await call<Stakes>(context, 'system', 'getStake', { address })
+    const parts = [stake, ...unstakes.map(({ unstake }) => unstake)]
+    return parts.reduce((sum, part) => sum + exactNumber.parse(part), 0n)
   }
+  const { free, bound: staked } = await readTogether(readFree, readStaked)
+  return { free, staked }
 }
 
 /** How many steps a payment takes, and what each one costs. */
@@ -70,5 +71,5 @@ export async function fetchStepCosts(context: CoinApiContext) {
     call<{ default: string }>(context, 'governance', 'getStepCosts'),
     call<string>(context, 'governance', 'getStepPrice'),
   ])
-  return { steps: BigInt(steps), price: BigInt(price) }
+  return { steps: exactNumber.parse(steps), price: exactNumber.parse(price) }
 }

@@ -24,9 +24,11 @@ export async function askIndexer<Schema extends z.ZodType>(
 const records = z.array(z.unknown())
 
 const amount = z.number().transform(BigInt)
+/** `coerce` alone would make 1970 of null. */
+const time = z.string().pipe(z.coerce.date())
 export const party = z.object({ address: z.string(), alias: z.string().nullish() })
 
-const block = z.object({ level: z.number(), hash: z.string(), timestamp: z.coerce.date() })
+const block = z.object({ level: z.number(), hash: z.string(), timestamp: time })
 const toBlock = ({ level, hash, timestamp }: z.infer<typeof block>): BlockInfo => ({
   height: level,
   hash,
@@ -67,7 +69,7 @@ export const findAccount = shareReads(async (context, address) => {
     z.looseObject({ type: z.string() }),
     `/v1/accounts/${address}`,
   )
-  return found.type === 'user' || found.type === 'delegate' ? account.parse(found) : undefined
+  return found.type === 'empty' ? undefined : account.parse(found)
 })
 
 const unstakeRequest = z.object({
@@ -80,13 +82,14 @@ const unstakeRequest = z.object({
 })
 export type UnstakeRequest = z.infer<typeof unstakeRequest>
 
-export const listUnstakeRequests = shareReads((context, staker) =>
-  askIndexer(context, z.array(unstakeRequest), '/v1/staking/unstake_requests', {
+export const listUnstakeRequests = shareReads(async (context, staker) => {
+  const found = await askIndexer(context, records, '/v1/staking/unstake_requests', {
     staker,
     'status.ne': 'finalized',
     limit: LARGEST_PAGE,
-  }),
-)
+  })
+  return readRecords('tezos', found, record => [unstakeRequest.parse(record)])
+})
 
 /** As many as the indexer gives at once. */
 export const LARGEST_PAGE = 1000
@@ -116,7 +119,7 @@ const token = z.object({
   contract: party,
   tokenId: z.string().nullish(),
   standard: z.string(),
-  metadata: metadata.nullish(),
+  metadata: metadata.nullish().catch(null),
 })
 export type IndexedToken = z.infer<typeof token>
 
@@ -148,7 +151,7 @@ export async function findToken(
 export const transfer = z.object({
   id: z.number(),
   level: z.number(),
-  timestamp: z.coerce.date(),
+  timestamp: time,
   token,
   from: party.nullish(),
   to: party.nullish(),
@@ -187,7 +190,7 @@ export const activity = z.object({
   type: z.string(),
   id: z.number(),
   level: z.number(),
-  timestamp: z.coerce.date(),
+  timestamp: time,
   hash: z.string(),
   status: z.string(),
   counter: z.number().nullish(),

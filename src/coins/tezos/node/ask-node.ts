@@ -2,7 +2,7 @@ import { z } from 'zod'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { exactNumber } from '#core/network/answer-fields.ts'
 import { type NetworkRequest, network } from '#core/network/network.ts'
-import { findOnService } from '#core/network/network-errors.ts'
+import { findOnService, isHttpError } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import type { TezosConfig } from '../config.ts'
 
@@ -60,13 +60,19 @@ export async function getSigner(context: CoinApiContext, address: string): Promi
   return { nextCounter: (counter ?? 0n) + 1n, isRevealed: !!key }
 }
 
+/** Why a node refuses something. It answers with status 500, as when it fails, and with a list. */
+export const readReasons = (error: unknown) =>
+  isHttpError(error) ? z.array(reason).min(1).safeParse(error.body).data : undefined
+
+const reason = z.looseObject({ id: z.string() })
+
 const result = z.object({
   status: z.string(),
   consumed_milligas: z.coerce.number().optional(),
   allocated_destination_contract: z.boolean().optional(),
   originated_contracts: z.array(z.string()).optional(),
   paid_storage_size_diff: z.coerce.number().optional(),
-  errors: z.array(z.looseObject({ id: z.string() })).optional(),
+  errors: z.array(reason).optional(),
 })
 const simulated = z.object({
   contents: z.array(
@@ -80,7 +86,7 @@ const simulated = z.object({
 })
 export type StepResult = z.infer<typeof result>
 
-/** What each operation would do, those that contracts make included. */
+/** What each operation would do, those that contracts make included. Some, a node does not even try. */
 export async function simulate(
   context: CoinApiContext,
   chainId: string,
@@ -91,11 +97,17 @@ export async function simulate(
     chain_id: chainId,
     operation: { ...operation, signature: ANY_SIGNATURE },
   }
-  const { contents } = await askNode(context, simulated, path, attempt, { isQuestion: true })
-  return contents.map(({ metadata }) => [
-    metadata.operation_result,
-    ...(metadata.internal_operation_results ?? []).map(inner => inner.result),
-  ])
+  try {
+    const { contents } = await askNode(context, simulated, path, attempt, { isQuestion: true })
+    return contents.map(({ metadata }) => [
+      metadata.operation_result,
+      ...(metadata.internal_operation_results ?? []).map(inner => inner.result),
+    ])
+  } catch (error) {
+    const errors = readReasons(error)
+    if (errors) return [[{ status: 'failed', errors }]]
+    throw error
+  }
 }
 
 /** Nobody checks it, but it has to be there. */

@@ -14,7 +14,7 @@ export const tezosBridgeHooks: GenericBridgeHooks = {
   getDeviceSignOptions: (_transaction, { derivationMode }) => ({ derivationMode }),
   async getAccountReadiness({ id }, address) {
     const account = await findAccount(createCoinApiContext(id), address)
-    return !account || account.revealed ? { ready: true } : { ready: false, reason: 'unrevealed' }
+    return account?.revealed ? { ready: true } : { ready: false, reason: 'unrevealed' }
   },
   // A node takes the operations of an account one after the other.
   getChainSpecificRules: () => ({ getTransactionStatus: { throwIfPendingOperation: true } }),

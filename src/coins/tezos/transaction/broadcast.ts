@@ -2,33 +2,22 @@ import { blake2b } from '@noble/hashes/blake2.js'
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { z } from 'zod'
 import { UsedNonceError } from '#core/errors/coin-errors.ts'
+import { toError } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
 import { writeOperationHash } from '../address.ts'
 import { getLatestBlock, hasOperation } from '../node/ask-indexer.ts'
-import { askNode, getHead, listHashes } from '../node/ask-node.ts'
+import { askNode, getHead, listHashes, readReasons } from '../node/ask-node.ts'
 
 /** What a node takes, it passes on. */
 export async function broadcast(context: CoinApiContext, signed: string): Promise<string> {
   try {
     return await askNode(context, z.string(), '/injection/operation?chain=main', signed)
   } catch (error) {
-    // It answers with status 500 also when it refuses. Then it gives its reasons as a list.
-    const found = isHttpError(error) ? reasons.safeParse(readJson(error.body)).data : undefined
-    if (!found || !isHttpError(error)) throw error
-    const isUsed = found.some(({ id }) => id.endsWith('.counter_in_the_past'))
-    throw isUsed ? new UsedNonceError(error.message) : new Error(error.message)
-  }
-}
-
-const reasons = z.array(z.looseObject({ id: z.string() })).min(1)
-
-function readJson(body: unknown): unknown {
-  if (typeof body !== 'string') return body
-  try {
-    return JSON.parse(body)
-  } catch {
-    return undefined
+    const reasons = readReasons(error)
+    if (!reasons) throw error
+    const isUsed = reasons.some(({ id }) => id.endsWith('.counter_in_the_past'))
+    const Refusal = isUsed ? UsedNonceError : Error
+    throw new Refusal(toError(error).message)
   }
 }
 

@@ -5,6 +5,7 @@ import { getSigner, type Signer } from '../node/ask-node.ts'
 import { buildReveal, type Priced, writeLimits, writeOperations } from './craft-transaction.ts'
 import { measure } from './estimate-fees.ts'
 import { getBakerFee, readLimits } from './fees.ts'
+import { explainRefusal } from './find-problem.ts'
 import { fail, type RawStep, readRawSteps } from './raw-steps.ts'
 import { findRefusal, trySteps } from './try-intent.ts'
 
@@ -48,7 +49,7 @@ async function priceSteps(
   const { fees }: TezosConfig = await context.config()
   const all = await trySteps(context, sender, signer, bare, key)
   const refusal = findRefusal(all.flat())
-  if (refusal) throw new Error(refusal)
+  if (refusal) throw Object.values(explainRefusal(refusal, 'send'))[0]
   const results = all.slice(-steps.length)
   return steps.map((step, index): Priced => {
     const result = results[index]

@@ -1,6 +1,10 @@
-import { NotEnoughBalance, NotEnoughSpendableBalance } from '#core/errors/coin-errors.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import {
+  AccountNeedResync,
+  NotEnoughBalance,
+  NotEnoughSpendableBalance,
+} from '#core/errors/coin-errors.ts'
 import { writeAssetAmount } from '#core/generic-bridge/intent-status.ts'
-import type { Intent } from '#core/model/coin-api.ts'
 import {
   InvalidAddressBecauseAlreadyDelegated,
   MustDelegateBeforeStaking,
@@ -10,9 +14,11 @@ import {
   TezosStakeAmountTooSmall,
   TezosStakeBlockedByPendingUnstake,
   TezosStakeRefusedByBaker,
+  TezosTransactionRefused,
 } from '../errors.ts'
+import type { Refusal } from './try-intent.ts'
 
-type Problem = [field: 'amount' | 'recipient', error: (intent: Intent) => Error]
+type Problem = [field: 'amount' | 'recipient', explain: (type: string) => Error]
 
 /** By the end of the name that the chain gives it; the beginning is that of its version. */
 const problems: [end: string, ...Problem][] = [
@@ -36,18 +42,22 @@ const problems: [end: string, ...Problem][] = [
     'amount',
     () => new TezosStakeRefusedByBaker(),
   ],
-  ['delegate.unchanged', 'recipient', () => new InvalidAddressBecauseAlreadyDelegated()],
+  [
+    'delegate.unchanged',
+    'recipient',
+    type =>
+      type === 'undelegate' ? new AccountNeedResync() : new InvalidAddressBecauseAlreadyDelegated(),
+  ],
   ['contract.manager.unregistered_delegate', 'recipient', () => new TezosNotABaker()],
   [
     'implicit.empty_implicit_delegated_contract',
     'amount',
-    ({ asset }) =>
-      new NotEnoughSpendableBalance('', { minimumAmount: writeAssetAmount(asset, LEAST) }),
+    () => new NotEnoughSpendableBalance('', { minimumAmount: writeLeast() }),
   ],
   [
     'empty_implicit_contract',
     'amount',
-    ({ type }) => (type === 'stake' ? new NotEnoughBalance() : new NotEnoughBalanceToDelegate()),
+    type => (type === 'delegate' ? new NotEnoughBalanceToDelegate() : new NotEnoughBalance()),
   ],
   ['script_rejected', 'amount', () => new NotEnoughBalance()],
 ]
@@ -55,9 +65,18 @@ const problems: [end: string, ...Problem][] = [
 /** A delegated account never becomes empty. */
 export const LEAST = 1n
 
-/** Why the chain would refuse it, as the user can mend it. */
-export function explainRefusal(refusal: string, intent: Intent): Record<string, Error> {
-  const [, field = 'amount', explain = () => new Error(refusal)] =
-    problems.find(([end]) => refusal.endsWith(end)) ?? []
-  return { [field]: explain(intent) }
+const writeLeast = () => writeAssetAmount({ unit: getCryptoCurrencyById('tezos').units[0] }, LEAST)
+
+/** So tokens say that there are too few of them. Some say nothing. */
+const NOT_ENOUGH = /(^|INSUFFICIENT_BALANCE|NotEnoughBalance)$/
+
+/** Why the chain would refuse it, as the user can mend it, by the name of the field. */
+export function explainRefusal({ id, words = '' }: Refusal, type: string): Record<string, Error> {
+  const known = NOT_ENOUGH.test(words) && problems.find(([end]) => id.endsWith(end))
+  if (known) {
+    const [, field, explain] = known
+    return { [field]: explain(type) }
+  }
+  const reason = words || (id.split('.').at(-1) ?? '').replaceAll('_', ' ')
+  return { amount: new TezosTransactionRefused(undefined, { reason }) }
 }

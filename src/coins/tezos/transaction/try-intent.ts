@@ -1,6 +1,6 @@
 import type { CoinApiContext, Intent } from '#core/model/coin-api.ts'
 import { normalizePublicKey, readContractAddress } from '../address.ts'
-import { getBranch, getSigner, type Signer, simulate } from '../node/ask-node.ts'
+import { getBranch, getSigner, type Signer, type StepResult, simulate } from '../node/ask-node.ts'
 import { buildStep } from './build-step.ts'
 import type { Operation, Step } from './encode-transaction.ts'
 import { type Limits, readLimits } from './fees.ts'
@@ -9,10 +9,12 @@ import { type Limits, readLimits } from './fees.ts'
 export const MOST_GAS = 1_040_000n
 const MOST_STORAGE = 60_000n
 
+/** Why the chain would not do it: as it calls that, and what a contract says itself. */
+export type Refusal = { id: string; words?: string | undefined }
+
 export type Attempt = { step: Step; signer: Signer } & (
   | { limits: Limits }
-  /** In the chain's words. */
-  | { refusal: string }
+  | { refusal: Refusal }
   /** Nobody knows the key yet, without which a node tries nothing. */
   | { isUntried: true }
 )
@@ -55,11 +57,19 @@ export async function trySteps(
   return simulate(context, chain_id, { branch, contents })
 }
 
-/** The reason, which comes last; without one, how the chain calls it. */
-export function findRefusal(results: Awaited<ReturnType<typeof simulate>>[number]) {
+/** Of several reasons, the last one tells most. */
+export function findRefusal(results: readonly StepResult[]): Refusal | undefined {
   const failed = results.find(({ errors = [] }) => errors.length > 0)
   const refused = failed ?? results.find(({ status }) => status !== 'applied')
-  return refused && (refused.errors?.at(-1)?.id ?? refused.status)
+  const reason = refused?.errors?.at(-1)
+  return refused && { id: reason?.id ?? refused.status, words: findWords(reason?.with) }
+}
+
+/** A contract fails with a text, with a number, or with a pair that begins with one. */
+function findWords(value: unknown): string | undefined {
+  if (!(value instanceof Object)) return undefined
+  const { string, int } = value as { string?: string; int?: string }
+  return string ?? int ?? Object.values(value).map(findWords).find(Boolean)
 }
 
 /**

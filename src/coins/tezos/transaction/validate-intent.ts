@@ -25,7 +25,8 @@ export async function validateIntent(
   // A node knows more rules than stand here, and in a block each of them costs the fee.
   const meant = { ...intent, amount: status.amount }
   const attempt = await tryIntent(context, meant)
-  if ('refusal' in attempt) return { ...status, errors: explainRefusal(attempt.refusal, meant) }
+  if ('refusal' in attempt)
+    return { ...status, errors: explainRefusal(attempt.refusal, intent.type) }
   return { ...status, errors: await findProblemOfFee(context, meant, attempt, customFees) }
 }
 

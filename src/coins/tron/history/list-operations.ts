@@ -29,6 +29,7 @@ import {
 } from './node-records.ts'
 
 const REQUESTS_AT_ONCE = 5
+const HOUR = 3_600_000
 
 /** First the transactions that name the address, then its tokens, then what contracts have sent it. */
 export async function listOperations(
@@ -73,9 +74,11 @@ async function listTransactions(
       return readContractPayment(context, address, record)
     }
     const transaction = transactionRecord.parse(record)
-    const isUntold = needsReceipt(transaction)
-    const receipt = isUntold ? await fetchReceipt(context, transaction.txID) : {}
-    if (isUntold && !receipt.blockNumber) return []
+    const isReceiptNeeded = needsReceipt(transaction)
+    const receipt = isReceiptNeeded ? await fetchReceipt(context, transaction.txID) : {}
+    const isNew = Date.now() - transaction.block_timestamp < HOUR
+    // The next sync may find it. What the node has forgotten is shown without what it brought.
+    if (isReceiptNeeded && !receipt.blockNumber && isNew) return []
     const operations = toChainOperations(address, transaction, receipt)
     if (operations[0]) rememberPlace(operations[0])
     return operations

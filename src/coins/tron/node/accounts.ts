@@ -1,6 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { toHexAddress } from '../address.ts'
 import { getFromNode, type NodeNumber, postToNode } from './ask-node.ts'
 
@@ -58,7 +59,7 @@ export async function fetchResources(
     '/wallet/getaccountresource',
     { address: toHexAddress(address) },
   )
-  const read = (name: string) => BigInt(answer[name] ?? 0)
+  const read = (name: string) => exactNumber.parse(answer[name] ?? 0)
   return {
     freeNetUsed: read('freeNetUsed'),
     freeNetLimit: read('freeNetLimit'),
@@ -91,7 +92,7 @@ export async function fetchDelegatedAmount(
   const isBandwidth = resource === 'BANDWIDTH'
   return delegatedResource.reduce((sum, part) => {
     const { frozen_balance_for_bandwidth: bandwidth, frozen_balance_for_energy: energy } = part
-    return sum + BigInt((isBandwidth ? bandwidth : energy) ?? 0)
+    return sum + exactNumber.parse((isBandwidth ? bandwidth : energy) ?? 0)
   }, 0n)
 }
 
@@ -100,7 +101,7 @@ export async function fetchReward(context: CoinApiContext, address: string): Pro
   const { reward = 0 } = await postToNode<{ reward?: NodeNumber }>(context, '/wallet/getReward', {
     address: toHexAddress(address),
   })
-  return BigInt(reward)
+  return exactNumber.parse(reward)
 }
 
 export type ContractCall = {

@@ -1,5 +1,6 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { getFromNode, type NodeNumber } from './ask-node.ts'
 
 /** In sun. The chain's members vote on them from time to time. */
@@ -23,7 +24,7 @@ export const fetchPrices = createAsyncCache(
     const read = (key: string) => {
       const value = values.get(key)
       if (value === undefined) throw new Error(`The node does not tell ${key}`)
-      return BigInt(value)
+      return exactNumber.parse(value)
     }
     return {
       byte: read('getTransactionFee'),

@@ -4,12 +4,20 @@ import { fetchAccount, fetchResources, fetchReward } from '../node/accounts.ts'
 import { computeFreezeState } from './freeze-state.ts'
 import { findRepresentativeName } from './representatives.ts'
 
-/** Everything about the account that only Tron has. */
+/**
+ * Everything about the account that only Tron has. What is only shown is left out while nobody tells it: the
+ * account can do without.
+ */
 export async function computeTronResources(context: CoinApiContext, address: string) {
+  const ifTold = <Value>(answer: Promise<Value>) =>
+    answer.catch((error: unknown) => {
+      context.logger('tron', 'the account is read without an answer', { err: error })
+      return undefined
+    })
   const [account = {}, resources, unwithdrawnReward] = await Promise.all([
     fetchAccount(context, address),
-    fetchResources(context, address),
-    fetchReward(context, address),
+    ifTold(fetchResources(context, address)),
+    ifTold(fetchReward(context, address)),
   ])
   const votes = (account.votes ?? []).toSorted((one, other) => other.vote_count - one.vote_count)
   return {
@@ -17,17 +25,19 @@ export async function computeTronResources(context: CoinApiContext, address: str
     votes: await Promise.all(
       votes.map(async vote => {
         const voted = toTronAddress(vote.vote_address)
-        const name = await findRepresentativeName(context, voted)
+        const name = await ifTold(findRepresentativeName(context, voted))
         return { address: voted, voteCount: vote.vote_count, ...(name && { name }) }
       }),
     ),
-    energy: resources.energyLimit - resources.energyUsed,
-    bandwidth: {
-      freeUsed: resources.freeNetUsed,
-      freeLimit: resources.freeNetLimit,
-      gainedUsed: resources.netUsed,
-      gainedLimit: resources.netLimit,
-    },
-    unwithdrawnReward,
+    ...(resources && {
+      energy: resources.energyLimit - resources.energyUsed,
+      bandwidth: {
+        freeUsed: resources.freeNetUsed,
+        freeLimit: resources.freeNetLimit,
+        gainedUsed: resources.netUsed,
+        gainedLimit: resources.netLimit,
+      },
+    }),
+    ...(unwithdrawnReward !== undefined && { unwithdrawnReward }),
   }
 }

@@ -1,7 +1,7 @@
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { GenericBridgeHooks, OptimisticChanges } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { readTronResources, type TronAccount } from '../account.ts'
+import { getTronResources, readTronResources, type TronAccount } from '../account.ts'
 import type { TronTransaction } from '../transaction.ts'
 
 /** Tokens that are no contracts have a number, which ends their id. */
@@ -39,8 +39,11 @@ export const tronBridgeHooks: GenericBridgeHooks = {
 
   // What older versions stored has payments that were taken back.
   syncVersion: '1',
-  buildAccountShape: (_account, { type: _type, ...resources }) =>
-    ({ tronResources: readTronResources(resources) }) as Partial<TronAccount>,
+  buildAccountShape(account, { type: _type, ...told }): Partial<TronAccount> {
+    const known = account && getTronResources(account)
+    const resources = { unwithdrawnReward: 0n, ...known, ...told }
+    return 'bandwidth' in resources ? { tronResources: readTronResources(resources) } : {}
+  },
 }
 
 /** What comes free each day is enough for two plain payments. Anything else may be twice as long. */

@@ -85,6 +85,27 @@ function priceBytes(
   return isStaked || bytes <= freeNetLimit - freeNetUsed ? 0n : bytes * prices.byte
 }
 
+/**
+ * What the account lacks in TRX for the bytes of two such payments. Each of them fits whole into what is
+ * staked or into what is free, or all of it is paid for.
+ */
+export async function priceMissingBytes(
+  context: CoinApiContext,
+  intent: TronIntent,
+): Promise<bigint> {
+  const { sender } = intent
+  const [resources, prices, account] = await Promise.all([
+    fetchResources(context, sender),
+    fetchPrices(context),
+    fetchAccount(context, sender),
+  ])
+  const { netLimit, netUsed, freeNetLimit, freeNetUsed } = spendOnWaiting(resources, intent)
+  const bytes = BigInt(countBytes(intent))
+  const covered =
+    positive(netLimit - netUsed) / bytes + positive(freeNetLimit - freeNetUsed) / bytes
+  return positive(positive(2n - covered) * bytes * prices.byte - BigInt(account?.balance ?? 0))
+}
+
 /** Tokens that are contracts keep their own accounts. */
 async function opensAccount(context: CoinApiContext, intent: TronIntent): Promise<boolean> {
   const { type, recipient } = intent

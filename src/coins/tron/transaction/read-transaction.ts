@@ -2,6 +2,7 @@ import { bytesToHex, concatBytes } from '@noble/hashes/utils.js'
 import { readTokenCall, type TokenCall } from '#core/encoding/contract-call.ts'
 import { findProtobufData, readProtobufFields, writeProtobuf } from '#core/encoding/protobuf.ts'
 import { toTronAddress } from '../address.ts'
+import { TronInvalidPayloadError } from '../errors.ts'
 
 /** What a transaction of somebody else asks for. */
 export type ReadContract = {
@@ -14,7 +15,7 @@ export function readContract(raw: Uint8Array): ReadContract {
   const parameter = findProtobufData(findProtobufData(raw, 11), 2)
   const type = new TextDecoder().decode(findProtobufData(parameter, 1))
   const value = findProtobufData(parameter, 2)
-  if (!type || !value) throw new Error('The transaction names no contract')
+  if (!type || !value) throw new TronInvalidPayloadError('The transaction names no contract')
   return { name: type.split('.').at(-1) ?? '', value }
 }
 
@@ -50,7 +51,7 @@ export function splitInFields(raw: Uint8Array): Uint8Array[] {
   )
   // Bytes that came from outside may be written in another way.
   if (bytesToHex(concatBytes(...fields)) !== bytesToHex(raw)) {
-    throw new Error('Failed to serialize transaction')
+    throw new TronInvalidPayloadError('Failed to serialize transaction')
   }
   return fields
 }

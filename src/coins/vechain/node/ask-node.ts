@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { TRANSFER_TOPIC, writeContractWord } from '#core/encoding/contract-call.ts'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { isHttpError, UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { checkChain } from '#core/network/right-chain.ts'
@@ -61,7 +62,7 @@ export async function getVechainLastBlock(context: CoinApiContext): Promise<Bloc
 /** It rises while blocks are full. */
 export async function fetchLeastPrice(context: CoinApiContext): Promise<bigint> {
   const { baseFeePerGas } = await askNode<BlockAnswer>(context, '/blocks/best')
-  return BigInt(baseFeePerGas ?? 0)
+  return exactNumber.parse(baseFeePerGas ?? 0)
 }
 
 /** Those of `transactions` come only when they are asked for. */

@@ -2,6 +2,7 @@ import { bytesToHex, randomBytes } from '@noble/hashes/utils.js'
 import { writeContractWord, writeTokenTransfer } from '#core/encoding/contract-call.ts'
 import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { isVechainAddress } from '../address.ts'
 import { getVechainChainTag, VECHAIN_ESTIMATION_RECIPIENT } from '../config.ts'
 import { type Clause, fetchLeastPrice, getVechainLastBlock, tryClauses } from '../node/ask-node.ts'
@@ -50,7 +51,7 @@ export async function estimateFees(context: CoinApiContext, intent: Intent): Pro
   const [trial, price] = [trials[0], prices[0]]
   if (!trial || !price || price.reverted) throw new Error('The node does not tell what gas costs')
   const gas = trial.reverted ? 0n : limitGas(clause, trial.gasUsed)
-  const usual = BigInt(price.data)
+  const usual = exactNumber.parse(price.data)
   const gasPriceCoef = raisePrice(usual, leastPrice)
   const raised = usual + (usual * gasPriceCoef) / MOST_PARTS
   return { value: gas * raised, parameters: { gas, gasPriceCoef } }

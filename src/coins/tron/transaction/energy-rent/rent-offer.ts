@@ -3,9 +3,9 @@ import type { CoinApiContext, FeeOption } from '#core/model/coin-api.ts'
 import type { EnergyRentRequest, EnergyRentSeam } from '#core/model/energy-rent.ts'
 import { isTronAddress } from '../../address.ts'
 import { fetchTokenBalance } from '../../history/balances.ts'
-import { isContractToken, type TronIntent } from '../../intent.ts'
+import { isContractToken, ONE_TRX_IN_SUN, type TronIntent } from '../../intent.ts'
 import { fetchResources } from '../../node/accounts.ts'
-import { estimateEnergy, estimateFees } from '../estimate-fees.ts'
+import { estimateEnergy, estimateFees, priceMissingBytes } from '../estimate-fees.ts'
 import {
   EnergyRentError,
   EnergyRentInsufficientBalance,
@@ -126,8 +126,15 @@ async function describeTerms(
   intent: TronIntent,
   { rentalDurationSeconds: durationSeconds, rentalExtraTrx: extraTrx }: RentSettings,
 ): Promise<RentTerms> {
-  const energy = await estimateEnergy(context, intent)
+  const [energy, missing] = await Promise.all([
+    estimateEnergy(context, intent),
+    priceMissingBytes(context, intent),
+  ])
   if (!energy) throw new EnergyRentNotApplicableError('The token refuses the transfer')
+  // Energy pays for no bytes: the rent would be paid, and the transfer be refused.
+  if (Number(missing) > extraTrx * Number(ONE_TRX_IN_SUN)) {
+    throw new EnergyRentNotApplicableError('There is no TRX for the bytes of the transfer')
+  }
   const { sender } = intent
   return {
     payerAddress: sender,

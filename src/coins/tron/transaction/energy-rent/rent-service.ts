@@ -18,8 +18,11 @@ export type PlacedOrder = Price & { orderId: string; transaction: RentTransactio
 /** Not signed yet. */
 export type RentTransaction = { txID: string; raw_data_hex: string; [more: string]: unknown }
 
+/** Of all that is posted, this changes nothing. */
+const QUOTE = '/quote'
+
 export const fetchRentPrice = (settings: RentSettings, terms: RentTerms): Promise<Price> =>
-  ask(settings, '/quote', describeOrder(terms))
+  ask(settings, QUOTE, describeOrder(terms))
 
 export const placeRentOrder = (settings: RentSettings, terms: RentTerms): Promise<PlacedOrder> =>
   ask(settings, '/order', describeOrder(terms))
@@ -43,7 +46,8 @@ async function ask<Answer>(
   data: object,
 ): Promise<Answer> {
   const request = { method: 'POST', url: serviceUrl(url, path), data: { ...data, sourceFlag } }
-  return (await network<Answer>({ ...request, timeout: 30_000 })).data
+  const isQuestion = path === QUOTE
+  return (await network<Answer>({ ...request, timeout: 30_000, isQuestion })).data
 }
 
 const DAY = 86_400

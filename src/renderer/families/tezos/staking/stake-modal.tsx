@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
 import { getTezosStakingInfo } from '#coins/tezos/account.ts'
 import type { TezosTransaction } from '#coins/tezos/transaction.ts'
-import { listAwaited } from '#core/accounts/pending-operations.ts'
 import type { Account } from '#core/model/account.ts'
 import { Alert } from '#design/older/alerts/alert.tsx'
 import { ServiceStatusWarnings } from '#design/older/alerts/service-status-warnings.tsx'
@@ -15,7 +14,7 @@ import type {
 } from '#renderer/screens/staking/dialog/staking-flow.ts'
 import { StakeAmountField } from '#renderer/screens/staking/fields/stake-amount-field.tsx'
 import { ValidatorField } from '#renderer/screens/staking/fields/validator-field.tsx'
-import { useSyncWhile } from '#renderer/screens/staking/use-sync-while.ts'
+import { useAwaitedDelegation } from './use-awaited-delegation.ts'
 import { useBakers } from './use-bakers.ts'
 
 type Props = { account: Account; source?: string; skipDelegation?: boolean }
@@ -104,23 +103,6 @@ function AmountStep(props: StepProps) {
       </Alert>
     </Box>
   )
-}
-
-/** The chain takes a stake only once it knows the baker, and one operation of an account at a time. */
-function useAwaitedDelegation(account: Account): boolean {
-  const isWaiting = !getTezosStakingInfo(account).isDelegated || listAwaited(account).length > 0
-  const [isSlow, setSlow] = useState(false)
-  const accountId = account.id
-  const reason = 'tezos-stake-await-delegation'
-  useSyncWhile(isWaiting && !isSlow, {
-    accountId,
-    reason,
-    every: 5000,
-    times: 12,
-    onGiveUp: () => setSlow(true),
-  })
-  useSyncWhile(isWaiting && isSlow, { accountId, reason, every: 15_000, times: Infinity })
-  return isWaiting
 }
 
 const amountStep: StakingStep<TezosTransaction> = {
