@@ -1,18 +1,22 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { changeHolders, flattenAccounts } from '#core/accounts/account-parts.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
+import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
+import { readWholeHistory } from '#renderer/screens/accounts/export/read-whole-history.ts'
 import { toSignFlowInfos } from '#wallet-api/handlers/sign-flow-infos.ts'
 import { toAppFamily } from '#wallet-api/manifests/family-names.ts'
 import { deserializeTransaction } from '#wallet-api/sdk/app-transaction.ts'
 import type { SandboxRoad } from './family.ts'
 import { loadFamilies } from './load-families.ts'
 import { sufferHarms } from './test-harms.ts'
-import { openTestWallet, sumOperations } from './test-wallet.ts'
+import { openTestWallet, sumOperations, type TestWallet } from './test-wallet.ts'
 
 /** The roads of all families, dealt out to some parts. Each part has a test file of its own, and they run side by side. */
 export async function testRoads(part: number, parts: number): Promise<void> {
@@ -78,8 +82,20 @@ async function walkRoad(road: SandboxRoad): Promise<void> {
   expect(value).toEqual(extra.feeCurrencyAddress ? amount : amount.plus(fee))
   expect(synced.balance).toEqual(account.balance.minus(value))
   expect(sumOperations(synced)).toEqual(synced.balance)
+  await forgetOldOperations(wallet, synced)
   await sufferHarms(wallet, synced, { ...road, amount })
   await wallet.sandbox.stop()
+}
+
+/** Of a long history, only the newest part is stored. An export needs all of it. */
+async function forgetOldOperations(wallet: TestWallet, account: Account): Promise<void> {
+  const stored = changeHolders(account, one => ({ ...one, operations: one.operations.slice(0, 1) }))
+  const bridgeCache = { hydrateCurrency: async () => {}, prepareCurrency: async () => {} }
+  const sources = { getAccountBridge, bridgeCache, blacklistedTokenIds: [] }
+  const whole = await readWholeHistory(await wallet.restore(stored), sources)
+  const listIds = (holders: Account) =>
+    flattenAccounts([holders]).map(one => one.operations.map(({ id }) => id).sort())
+  expect([whole.isWhole, listIds(whole.account)]).toEqual([true, listIds(account)])
 }
 
 /** Some chains tell nothing of a payment before a block has it. */

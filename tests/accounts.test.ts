@@ -6,6 +6,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { makeStoredAccounts, type StoredAccount } from '#sandbox/wallets.ts'
+import type { RunningWallet } from './running-wallet.ts'
 import { silentChains } from './silent-chains.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -68,13 +69,10 @@ function withoutUserData(account?: StoredAccount) {
 }
 
 test('an exported history adds up to the balances', async () => {
-  const { page, click, sees, close } = await world.start()
-  const stored = await page.evaluate(() => window.zvk.db.getKey('app', 'accounts'))
-  await page.evaluate(() => location.assign('#/history'))
-  await click('main ::-p-text(Export)')
-  await click('::-p-text(Save file)')
-  await sees('Your history is saved')
-  await close()
+  const wallet = await world.start()
+  const stored = await wallet.page.evaluate(() => window.zvk.db.getKey('app', 'accounts'))
+  await exportHistory(wallet)
+  await wallet.close()
 
   const file = await readFile(join(directory, 'history.csv'), 'utf8')
   const [names = [], ...rows] = file.split('\r\n').map(line => line.split(','))
@@ -91,6 +89,24 @@ test('an exported history adds up to the balances', async () => {
     ).toBe(data.balance)
   }
 })
+
+test('an export names the accounts whose old transactions could not be read', async () => {
+  const others = makeStoredAccounts({ accounts: 5, operationsEach: 1 }).slice(3)
+  const [dogecoin] = others as [StoredAccount]
+  dogecoin.data.operationsCount = 900
+  await world.setUp(others)
+  const wallet = await world.start()
+  await exportHistory(wallet)
+  await wallet.sees('Transactions may be missing from: Dogecoin 1.')
+  await wallet.close()
+})
+
+async function exportHistory({ page, click, sees }: RunningWallet) {
+  await page.evaluate(() => location.assign('#/history'))
+  await click('main ::-p-text(Export)')
+  await click('::-p-text(Save file)')
+  await sees('Your history is saved')
+}
 
 async function openAccounts(page: Page) {
   await page.evaluate(() => location.assign('#/cryptos'))

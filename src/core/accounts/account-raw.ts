@@ -11,7 +11,12 @@ import type { AccountRawHooks } from '#core/model/account-bridge.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
 import { readWhenAsked } from './read-when-asked.ts'
 import { assignFromAccountRaw, assignToAccountRaw } from './staking-resources.ts'
-import { fromHoldingRaw, readOperations, toHoldingRaw } from './stored-form/holding-raw.ts'
+import {
+  fromHoldingRaw,
+  readOlderMovements,
+  readOperations,
+  toHoldingRaw,
+} from './stored-form/holding-raw.ts'
 import {
   addSubAccounts,
   addSubOperations,
@@ -49,6 +54,7 @@ export async function fromAccountRaw(raw: AccountRaw, family?: AccountRawHooks):
       addSubOperations(operations, account.subAccounts)
       return operations
     })
+    readOlderMovements(account, raw)
   }
   hooks.assignFromAccountRaw?.(raw, account)
   return account

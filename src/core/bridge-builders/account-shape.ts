@@ -1,6 +1,9 @@
 import type { Observable } from 'rxjs'
+import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { recomputeBalanceHistoryCaches } from '#core/accounts/balance-history-cache.ts'
+import { dateSwaps } from '#core/accounts/swap-payments.ts'
+import { makeEmptyTokenAccount } from '#core/accounts/token-accounts.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike, TokenAccount } from '#core/model/account.ts'
 import type { SyncConfig } from '#core/model/account-bridge.ts'
@@ -74,9 +77,10 @@ export function applyAccountShape<A extends Account>(
   }
   synced.pendingOperations = dropSettledOperations(account.pendingOperations, synced)
   if (shape.subAccounts) {
-    synced.subAccounts = shape.subAccounts.map(subAccount =>
-      keepOwnData(subAccount, account, synced),
-    )
+    synced.subAccounts = [
+      ...shape.subAccounts.map(subAccount => keepOwnData(subAccount, account, synced)),
+      ...listHiddenPayers(account, shape.subAccounts),
+    ]
   }
   synced.used = shape.used ?? !isAccountEmpty(synced)
   synced.balanceHistoryCache = recomputeBalanceHistoryCaches(synced)
@@ -103,6 +107,18 @@ function countUnstored({ operationsCount, operations }: AccountLike): number {
 function hasOlder(operations: Operation[], known: Operation[]): boolean {
   const [oldest, oldestKnown] = [operations.at(-1), known.at(-1)]
   return !!oldest && !!oldestKnown && oldest.date < oldestKnown.date
+}
+
+/** A sync leaves out the tokens that the user has hidden. Nobody else knows what was swapped from them. */
+function listHiddenPayers(before: Account, found: TokenAccount[]): TokenAccount[] {
+  const ids = new Set(found.map(({ id }) => id))
+  return listTokenAccounts(before)
+    .filter(({ id, swapHistory }) => swapHistory.length > 0 && !ids.has(id))
+    .map(payer => ({
+      ...makeEmptyTokenAccount(before, payer.token),
+      swapHistory: dateSwaps(payer, before.operations),
+      isGivenUp: true,
+    }))
 }
 
 function keepOwnData(shape: TokenAccount, before: Account, synced: Account): TokenAccount {

@@ -9,6 +9,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { getPendingAmount } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Account, TokenAccount } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
+import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
 import { createAccountSync } from './account-sync.ts'
 
 const ADDRESS = '0x01'
@@ -84,6 +85,19 @@ test('operations that are no longer stored still count', async () => {
   const whole = await syncWith({ operations: all }, before)
   expect(whole).toMatchObject({ operationsCount: 5, creationDate })
   expect(whole.operations[2]).toBe(stored[1])
+})
+
+test('what was swapped from a token is known after the user has hidden it, too', async () => {
+  const before = makeTestAccount(ADDRESS)
+  const { id: payerId } = makeTestTokenAccount(before)
+  const payment = makeTestOperation(payerId, { date: new Date(5) })
+  const swap = { swapId: 'one', operationId: payment.id } as SwapHistoryEntry
+  const payer = makeTestTokenAccount(before, { operations: [payment], swapHistory: [swap] })
+  const other = makeTestTokenAccount(before, { id: 'other' })
+  const account = { ...before, subAccounts: [payer, other] }
+  const { subAccounts } = await syncWith({ subAccounts: [] }, account)
+  const swapHistory = [{ ...swap, paidAt: payment.date }]
+  expect(subAccounts).toMatchObject([{ id: payerId, operations: [], swapHistory }])
 })
 
 test('an id of an older version is replaced, and the history read anew', async () => {

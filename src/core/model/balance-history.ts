@@ -6,3 +6,6 @@ export type BalanceHistoryCache = {
   DAY: BalanceHistoryRangeCache
   WEEK: BalanceHistoryRangeCache
 }
+
+/** In milliseconds, and what came or went then, in the smallest unit. */
+export type BalanceMovement = [time: number, amount: number]

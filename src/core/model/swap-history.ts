@@ -11,9 +11,16 @@ export type SwapHistoryEntry = {
   fromAmount: BigNumber
   toAmount: BigNumber
   finalAmount?: BigNumber
+  /** The date of the payment, which may not be stored any more. Missing until a block has it. */
+  paidAt?: Date
 }
 
 export type SwapHistoryEntryRaw = Omit<
   SwapHistoryEntry,
-  'fromAmount' | 'toAmount' | 'finalAmount'
-> & { fromAmount: string; toAmount: string; finalAmount?: string }
+  'fromAmount' | 'toAmount' | 'finalAmount' | 'paidAt'
+> & { fromAmount: string; toAmount: string; finalAmount?: string; paidAt?: string }
+
+export const SETTLED_SWAP_STATUSES: readonly string[] = ['finished', 'refunded', 'expired']
+
+/** Also one on hold, or one that the provider does not know yet. */
+export const isSwapUnsettled = (status: string) => !SETTLED_SWAP_STATUSES.includes(status)

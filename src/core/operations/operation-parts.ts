@@ -85,7 +85,7 @@ export function getSignedAmount(operation: Operation): BigNumber {
 }
 
 /** The parts of a batch payment are in its own sum already. */
-const isInSum = ({ extra }: Operation): boolean => extra?.contract === 'send-many'
+export const isInSum = ({ extra }: Operation): boolean => extra?.contract === 'send-many'
 
 /** The same with what contracts moved beneath the operation: it stands in no list of its own. */
 export function getBalanceChange(operation: Operation): BigNumber {

@@ -1,4 +1,5 @@
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { listOlderMovements, toMovement } from '#core/accounts/recent-operations.ts'
 import {
   type CountervaluesState,
   countervaluePairId,
@@ -7,7 +8,7 @@ import {
 } from '#core/countervalues/rates.ts'
 import type { Currency } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
-import { getBalanceChange } from '#core/operations/operation-parts.ts'
+import type { BalanceMovement } from '#core/model/balance-history.ts'
 
 /** Numbers and not exact decimals: a portfolio replays 100,000 operations at once. */
 export type Costs = {
@@ -19,7 +20,6 @@ export type Costs = {
   lifetimeCost: number
 }
 
-type Movement = { time: number; amount: number }
 type RateAt = (time: number) => number | undefined
 type Replayed = { pairId: string; history: RateHistory | undefined; costs: Costs }
 
@@ -60,9 +60,9 @@ export function reconcile(costs: Costs, balance: number, rate = 0): Costs {
   return { ...costs, amount: balance, cost, lifetimeCost: costs.lifetimeCost + added }
 }
 
-function replay(movements: Movement[], rateAt: RateAt): Costs {
+function replay(movements: BalanceMovement[], rateAt: RateAt): Costs {
   const costs: Costs = { amount: 0, cost: 0, realised: 0, lifetimeCost: 0 }
-  for (const { time, amount } of movements) {
+  for (const [time, amount] of movements) {
     const rate = rateAt(time)
     if (amount > 0) receive(costs, amount, rate)
     else spend(costs, Math.min(-amount, costs.amount), rate)
@@ -87,20 +87,15 @@ function spend(costs: Costs, amount: number, rate: number | undefined): void {
 }
 
 /** Oldest first. */
-function movementsOf({ operations }: AccountLike): Movement[] {
-  return operations
-    .map(operation => ({
-      time: operation.date.getTime(),
-      amount: getBalanceChange(operation).toNumber(),
-    }))
-    .reverse()
+function movementsOf(account: AccountLike): BalanceMovement[] {
+  return [...listOlderMovements(account), ...account.operations.map(toMovement).reverse()]
 }
 
-/** Old operations are not stored. What they left behind was there before the first known one. */
-function openingOf(movements: Movement[], balance: number): Movement[] {
+/** Some services never list the old operations. What these left was there before the first known one. */
+function openingOf(movements: BalanceMovement[], balance: number): BalanceMovement[] {
   const [first] = movements
-  const amount = balance - movements.reduce((sum, movement) => sum + movement.amount, 0)
+  const amount = balance - movements.reduce((sum, [, amount]) => sum + amount, 0)
   // Sums of large amounts are off in their last digits.
   const isReal = amount > balance * 1e-9
-  return first && isReal ? [{ time: first.time, amount }] : []
+  return first && isReal ? [[first[0], amount]] : []
 }

@@ -1,4 +1,6 @@
 import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { listOlderMovements, toMovement } from '#core/accounts/recent-operations.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import {
   type CountervaluesState,
   calculateAmount,
@@ -8,6 +10,7 @@ import {
 } from '#core/countervalues/rates.ts'
 import type { CryptoOrTokenCurrency, Currency } from '#core/currencies/currency.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import type { BalanceMovement } from '#core/model/balance-history.ts'
 import { getBalanceChange } from '#core/operations/operation-parts.ts'
 import { balancesAt } from './balance-series.ts'
 import { datesOfRange, type PortfolioRange, type RangeDates } from './portfolio-ranges.ts'
@@ -158,14 +161,21 @@ function firstCountervalue(
   to: Currency,
 ): number | undefined {
   const incoming = flattenAccounts(accounts).flatMap(account => {
-    const operation = account.operations.findLast(one => getBalanceChange(one).gt(0))
-    return operation ? [{ from: getAccountCurrency(account), operation }] : []
+    const movement = findFirstIncoming(account)
+    return movement ? [{ from: getAccountCurrency(account), movement }] : []
   })
-  const [first] = incoming.sort((a, b) => +a.operation.date - +b.operation.date)
+  const [first] = incoming.sort((a, b) => a.movement[0] - b.movement[0])
   if (!first) return undefined
-  const { from, operation } = first
-  const time = operation.date.getTime()
-  return calculateAmount(state, { from, to }, getBalanceChange(operation), time)?.toNumber()
+  const { from, movement } = first
+  const [time, amount] = movement
+  return calculateAmount(state, { from, to }, new BigNumber(amount), time)?.toNumber()
+}
+
+function findFirstIncoming(account: AccountLike): BalanceMovement | undefined {
+  const older = listOlderMovements(account).find(([, amount]) => amount > 0)
+  if (older) return older
+  const operation = account.operations.findLast(one => getBalanceChange(one).gt(0))
+  return operation && toMovement(operation)
 }
 
 type Holding = { currency: CryptoOrTokenCurrency; accounts: AccountLike[] }

@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest'
 import { makeTestAccount, makeTestOperation } from '#core/accounts/account-fixtures.ts'
+import { fromAccountRaw, toAccountRaw } from '#core/accounts/account-raw.ts'
+import { withRecentOperations } from '#core/accounts/recent-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { type CountervaluesState, countervaluePairId } from '#core/countervalues/rates.ts'
 import type { Currency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
 import type { Account } from '#core/model/account.ts'
+import { computeBalanceChange } from './portfolio.ts'
 import {
   aggregateAssetPnL,
   aggregatePortfolioPnL,
@@ -91,6 +94,37 @@ test.each<[string, Account, number[] | undefined]>([
   ['an account that was never used', accountOf([], 0), undefined],
 ])('%s', (_title, account, expected) => {
   expect(inDollars(computeAccountPnL(account, prices, dollar))).toEqual(expected)
+})
+
+test('a restart changes nothing, though old operations are not stored', async () => {
+  const traded = accountOf(
+    [
+      ...bought,
+      ['2024-05-03', -1],
+      ...Array.from({ length: 500 }, (): [string, number] => ['2024-05-03', 0]),
+    ],
+    1,
+  )
+  const stored = await toAccountRaw(withRecentOperations(traded), {})
+  const restarted = await fromAccountRaw(JSON.parse(JSON.stringify(stored)), {})
+  expect(restarted.operations).toHaveLength(500)
+  const describe = (account: Account) => [
+    inDollars(computeAccountPnL(account, prices, dollar)),
+    computeBalanceChange({
+      selectedTimeRange: 'all',
+      accounts: [account],
+      currentBalance: 500_000,
+      portfolio: { countervalueChange: { value: 0, percentage: 0 } },
+      cvState: prices,
+      counterValue: dollar,
+    }),
+  ]
+  const expected = [[2000, 3000, 2000, 5000, 4000], { value: 400_000, percentage: 4 }]
+  expect(describe(traded)).toEqual(expected)
+  expect(describe(restarted)).toEqual(expected)
+  // A sync from the first block has read all of them again.
+  const { olderMovements } = restarted
+  expect(describe({ ...traded, olderMovements })).toEqual(expected)
 })
 
 test('without any price there is no result', () => {

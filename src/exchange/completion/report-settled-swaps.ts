@@ -1,7 +1,8 @@
 import { flattenAccounts, getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { findSwapPayment } from '#core/accounts/swap-payments.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { findReceivedCurrency, findSwapPayment } from '../swap-service/swap-history.ts'
+import { findReceivedCurrency } from '../swap-service/swap-history.ts'
 import { postSwapAccepted } from '../swap-service/swap-reports.ts'
 
 /** The wallet ended while it sent the payments: nobody has told the service of the swaps yet. */

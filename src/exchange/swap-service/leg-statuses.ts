@@ -1,8 +1,7 @@
 import type { AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
+import { isSwapUnsettled } from '#core/model/swap-history.ts'
 import { SwapStatusValue } from '../types/swap-status.ts'
-
-export const SETTLED_SWAP_STATUSES: readonly string[] = ['finished', 'refunded', 'expired']
 
 /** Only these are asked with the payment's hash and operation. */
 export const STATUS_WITH_TRANSACTION_ID_PROVIDERS: readonly string[] = [
@@ -18,8 +17,12 @@ export const isSwapStatusValue = (value: unknown): value is SwapStatusValue =>
 
 export const isSwapPending = (status: string | undefined) => status === SwapStatusValue.Pending
 
-/** Also one on hold, or one that the provider does not know yet. */
-export const isSwapUnsettled = (status: string) => !SETTLED_SWAP_STATUSES.includes(status)
+const DAY = 24 * 3_600_000
+
+/** Money that comes after an offer has run out may still be paid out or sent back, days later. */
+export const mayStatusChange = (status: string, paidAt?: Date): boolean =>
+  isSwapUnsettled(status) ||
+  (status === 'expired' && paidAt !== undefined && Date.now() - paidAt.getTime() < 30 * DAY)
 
 /** How far a payment is on its own chain. */
 export function getPaymentStatus({ blockHeight, hasFailed }: Operation): SwapStatusValue {

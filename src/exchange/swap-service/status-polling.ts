@@ -1,5 +1,5 @@
+import { SETTLED_SWAP_STATUSES } from '#core/model/swap-history.ts'
 import type { SwapStatusAnswer } from '../types/swap-status.ts'
-import { SETTLED_SWAP_STATUSES } from './leg-statuses.ts'
 
 /** What a screen shows that waits for a swap and may lead on by itself. */
 export type SwapStatusPollingState = {

@@ -51,7 +51,12 @@ export const SECRET_KEYS = ['cardSession']
  * The parts of accounts that no start needs at once: payments, what their chain tells of them, and the
  * branches of addresses of Bitcoin's family.
  */
-export const LONG_LISTS: ReadonlySet<string> = new Set(['operations', 'transactions', 'branches'])
+export const LONG_LISTS: ReadonlySet<string> = new Set([
+  'operations',
+  'olderMovements',
+  'transactions',
+  'branches',
+])
 
 /** Keys of the namespace "app" that can be fetched again. */
 export const CACHE_KEYS = ['countervalues', 'market', 'stablecoins']

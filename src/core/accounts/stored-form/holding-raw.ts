@@ -6,6 +6,7 @@ import type { AccountRaw, TokenAccountRaw } from '#core/model/account-raw.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { SwapHistoryEntry, SwapHistoryEntryRaw } from '#core/model/swap-history.ts'
 import { EMPTY_BALANCE_HISTORY_CACHE } from '../balance-history-cache.ts'
+import { readWhenAsked } from '../read-when-asked.ts'
 import { fromOperationRaw, toOperationRaw } from './operation-raw.ts'
 
 /** What accounts and token accounts have in common. */
@@ -40,7 +41,14 @@ export function readOperations(
   }
 }
 
+/** Those whose operations are no longer stored. */
+export function readOlderMovements(account: AccountLike, raw: AccountRaw | TokenAccountRaw): void {
+  if (!('olderMovements' in raw)) return
+  readWhenAsked(account, 'olderMovements', () => raw.olderMovements)
+}
+
 export function toHoldingRaw(account: AccountLike, hooks: AccountRawHooks) {
+  const { olderMovements = [] } = account
   return {
     id: account.id,
     balance: account.balance.toFixed(),
@@ -50,24 +58,29 @@ export function toHoldingRaw(account: AccountLike, hooks: AccountRawHooks) {
     operations: account.operations.map(operation => toOperationRaw(operation, hooks)),
     pendingOperations: account.pendingOperations.map(one => toOperationRaw(one, hooks)),
     balanceHistoryCache: account.balanceHistoryCache,
+    ...(olderMovements.length > 0 && { olderMovements }),
     swapHistory: account.swapHistory.map(toSwapHistoryRaw),
   }
 }
 
-function fromSwapHistoryRaw({ finalAmount, ...raw }: SwapHistoryEntryRaw): SwapHistoryEntry {
+function fromSwapHistoryRaw(entry: SwapHistoryEntryRaw): SwapHistoryEntry {
+  const { finalAmount, paidAt, ...raw } = entry
   return {
     ...raw,
     fromAmount: new BigNumber(raw.fromAmount),
     toAmount: new BigNumber(raw.toAmount),
     ...(finalAmount && { finalAmount: new BigNumber(finalAmount) }),
+    ...(paidAt && { paidAt: new Date(paidAt) }),
   }
 }
 
-function toSwapHistoryRaw({ finalAmount, ...entry }: SwapHistoryEntry): SwapHistoryEntryRaw {
+function toSwapHistoryRaw(swap: SwapHistoryEntry): SwapHistoryEntryRaw {
+  const { finalAmount, paidAt, ...entry } = swap
   return {
     ...entry,
     fromAmount: entry.fromAmount.toFixed(),
     toAmount: entry.toAmount.toFixed(),
     ...(finalAmount && { finalAmount: finalAmount.toFixed() }),
+    ...(paidAt && { paidAt: paidAt.toISOString() }),
   }
 }

@@ -14,15 +14,16 @@ import {
   Subject,
   skip,
   startWith,
+  tap,
 } from 'rxjs'
 import { JobQueue } from '#core/async/job-queue.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import type { WalletSyncEnvironmentConfig } from '#core/env/wallet-sync-environment.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
+import type { AccountSources } from '#core/sync/read-account.ts'
 import type { WalletSyncUserState } from '#core/sync/use-sync-refresh.ts'
 import { walletSyncUpdate } from '#core/wallet-state/synced-data.ts'
-import type { AccountsModuleInputs } from '#packages/domain/entity-wallet-sync/modules/accounts-module.ts'
 import { createWalletSyncModules } from '#packages/domain/entity-wallet-sync/modules/wallet-sync-modules.ts'
 import {
   createSaveNewUpdate,
@@ -73,7 +74,7 @@ export type WalletSyncOptions = {
   isMock: boolean
   memberName: string
   withDevice: WithDevice
-  bridgeCache: AccountsModuleInputs['bridgeCache']
+  bridgeCache: AccountSources['bridgeCache']
   getBlacklistedTokenIds(): string[]
   /** Resolves once what the store holds is on the disk, and fails while that takes nothing. */
   keep(): Promise<void>
@@ -94,6 +95,8 @@ const SLUG = 'kova'
 /** The service tells of news at once; this is for the time when it cannot. */
 const POLLING_INTERVAL = 60_000
 const USER_INTENT_DEBOUNCE = 1000
+/** Not at each poll: a pass waits for the chains, and other work on the sync for the pass. */
+const POLLS_PER_IMPORT = 5
 
 /** Keeps this installation and the others of its key ring alike. There is one for the process. */
 export class WalletSync {
@@ -324,9 +327,20 @@ export class WalletSync {
       retry({ delay: pollingInterval }),
       repeat({ delay: pollingInterval }),
     )
-    const passes = merge(edits, news, interval(pollingInterval)).subscribe(() => this.#pass())
+    const polls = interval(pollingInterval).pipe(
+      tap(count => {
+        if (count % POLLS_PER_IMPORT === 0) this.#importMissingNext()
+      }),
+    )
+    const passes = merge(edits, news, polls).subscribe(() => this.#pass())
     void this.#showPass()
     return () => passes.unsubscribe()
+  }
+
+  /** Accounts of the others whose chains gave no answer are added once these do. */
+  #importMissingNext(): void {
+    const { nonImportedAccountInfos } = this.#options.store.getState().walletState
+    if (nonImportedAccountInfos.length > 0) this.cloudSync.pullAllNext()
   }
 
   /** As the user asked for it: all that the service has is read anew. */

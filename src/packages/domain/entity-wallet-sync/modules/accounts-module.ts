@@ -1,11 +1,11 @@
-import { lastValueFrom, reduce } from 'rxjs'
 import { z } from 'zod'
+import { flattenAccounts } from '#core/accounts/account-parts.ts'
 import { fromAccountRaw } from '#core/accounts/account-raw.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
-import type { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
-import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
+import { isSwapUnsettled } from '#core/model/swap-history.ts'
+import { type AccountSources, readAccount } from '#core/sync/read-account.ts'
 import type { NonImportedAccountInfo } from '#core/wallet-state/synced-data.ts'
 import { type Edits, editsSchema, joinEdits } from '../edits.ts'
 import type { WalletSyncDataModule } from './data-module.ts'
@@ -50,20 +50,11 @@ type AccountsUpdate = {
   nonImported: NonImportedAccountInfo[]
 }
 
-export type AccountsModuleInputs = {
-  getAccountBridge: typeof getAccountBridge
-  bridgeCache: {
-    hydrateCurrency(currency: CryptoCurrency): Promise<unknown>
-    prepareCurrency(currency: CryptoCurrency): Promise<unknown>
-  }
-  blacklistedTokenIds: string[]
-}
-
 /** Accounts whose chains are asked at the same time. */
 const CONCURRENCY = 4
 
 export function createAccountsModule(
-  inputs: AccountsModuleInputs,
+  sources: AccountSources,
 ): WalletSyncDataModule<LocalAccounts, Edits<SyncedAccount>, AccountsUpdate> {
   return {
     schema: editsSchema(syncedAccountSchema),
@@ -75,7 +66,7 @@ export function createAccountsModule(
       const edits = joinEdits(local.edits, incoming ?? {})
       const missing = listMissing(edits, local.accounts)
       const results = await mapWithConcurrencyLimit(CONCURRENCY, missing, ([id, { value }]) =>
-        importAccount(id, value, inputs),
+        importAccount(id, value, sources),
       )
       const added = results.filter(result => 'currency' in result) as Account[]
       const nonImported = results.filter(result => !('currency' in result))
@@ -93,18 +84,32 @@ export function createAccountsModule(
       const accounts = [...local.accounts, ...update.added.filter(({ id }) => !ids.has(id))]
       return {
         edits,
-        accounts: withoutRemoved(accounts, edits),
+        accounts: withoutRemovedAccounts(accounts, edits),
         nonImported: withoutRemoved(update.nonImported, edits),
       }
     },
   }
 }
 
-/** The list itself when all may stay. */
-export function withoutRemoved<Item extends { id: string }>(items: readonly Item[], edits: Edits) {
-  return items.some(({ id }) => edits[id]?.removed)
-    ? items.filter(({ id }) => !edits[id]?.removed)
-    : items
+/**
+ * The list itself when all may stay. Those with something under way stay for now: nobody else knows the
+ * number of their swap, by which its provider finds it.
+ */
+export const withoutRemovedAccounts = (accounts: readonly Account[], edits: Edits) =>
+  withoutRemoved(accounts, edits, account =>
+    flattenAccounts([account]).some(
+      ({ pendingOperations, swapHistory }) =>
+        pendingOperations.length > 0 || swapHistory.some(({ status }) => isSwapUnsettled(status)),
+    ),
+  )
+
+function withoutRemoved<Item extends { id: string }>(
+  items: readonly Item[],
+  edits: Edits,
+  isNeeded: (item: Item) => boolean = () => false,
+) {
+  const isGone = (item: Item) => !!edits[item.id]?.removed && !isNeeded(item)
+  return items.some(isGone) ? items.filter(item => !isGone(item)) : items
 }
 
 function listMissing(edits: Edits<SyncedAccount>, accounts: readonly Account[]) {
@@ -116,7 +121,7 @@ function listMissing(edits: Edits<SyncedAccount>, accounts: readonly Account[]) 
 async function importAccount(
   id: string,
   synced: SyncedAccount,
-  { getAccountBridge, bridgeCache, blacklistedTokenIds }: AccountsModuleInputs,
+  sources: AccountSources,
 ): Promise<Account | NonImportedAccountInfo> {
   try {
     const blank = await fromAccountRaw({
@@ -128,11 +133,7 @@ async function importAccount(
       blockHeight: 0,
       lastSyncDate: new Date(0).toISOString(),
     })
-    await bridgeCache.hydrateCurrency(blank.currency)
-    await bridgeCache.prepareCurrency(blank.currency)
-    const bridge = await getAccountBridge(blank)
-    const updates = bridge.sync(blank, { paginationConfig: {}, blacklistedTokenIds })
-    return await lastValueFrom(updates.pipe(reduce((account, update) => update(account), blank)))
+    return await readAccount(blank, sources)
   } catch (error) {
     const { name, message } = toError(error)
     return { id, currencyId: synced.currencyId, error: { name, message } }

@@ -3,14 +3,11 @@ import { expect, it, vi } from 'vitest'
 import { z } from 'zod'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import type { Account } from '#core/model/account.ts'
+import type { AccountSources } from '#core/sync/read-account.ts'
 import { type ContactEntry, drawContacts } from '../contacts/contact-entries.ts'
 import { contactsToDistant } from '../contacts/contacts-payload.ts'
 import { editsSchema, enterEdits, joinEdits } from '../edits.ts'
-import {
-  type AccountsModuleInputs,
-  createAccountsModule,
-  toSyncedAccount,
-} from './accounts-module.ts'
+import { createAccountsModule, toSyncedAccount } from './accounts-module.ts'
 import { combineWalletSyncModules } from './combine-modules.ts'
 import { contactsModule } from './contacts-module.ts'
 import { createEditsModule, type WalletSyncDataModule } from './data-module.ts'
@@ -178,7 +175,7 @@ it('adds the accounts of others, and says which it could not add', async () => {
     },
     bridgeCache: { hydrateCurrency: async () => {}, prepareCurrency: async () => {} },
     blacklistedTokenIds: [],
-  } as unknown as AccountsModuleInputs
+  } as unknown as AccountSources
   const module = createAccountsModule(inputs)
   const edit = (account: Account, at: number, removed?: true) => ({
     [account.id]: { value: toSyncedAccount(account), at, ...(removed && { removed }) },

@@ -1,6 +1,7 @@
 import { z } from 'zod'
+import type { AccountSources } from '#core/sync/read-account.ts'
 import { editsSchema } from '../edits.ts'
-import { type AccountsModuleInputs, createAccountsModule } from './accounts-module.ts'
+import { createAccountsModule } from './accounts-module.ts'
 import {
   combineWalletSyncModules,
   type DistantStateOf,
@@ -19,16 +20,16 @@ export type WalletSyncLocalState = LocalStateOf<WalletModules>
 export type WalletSyncDistantState = DistantStateOf<WalletModules>
 
 export function createWalletSyncModules(
-  inputs: AccountsModuleInputs,
+  sources: AccountSources,
   onModuleError: (moduleKey: string, error: Error) => void,
 ) {
-  return combineWalletSyncModules(listModules(inputs), { onModuleError })
+  return combineWalletSyncModules(listModules(sources), { onModuleError })
 }
 export type WalletSyncModules = ReturnType<typeof createWalletSyncModules>
 
-function listModules(inputs: AccountsModuleInputs) {
+function listModules(sources: AccountSources) {
   return {
-    accounts: createAccountsModule(inputs),
+    accounts: createAccountsModule(sources),
     accountNames: accountNamesModule,
     contacts: contactsModule,
     recentAddresses: recentAddressesModule,

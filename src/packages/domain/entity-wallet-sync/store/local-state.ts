@@ -9,7 +9,7 @@ import {
 } from '#core/wallet-state/synced-data.ts'
 import { drawContacts, listContactEntries } from '../contacts/contact-entries.ts'
 import { type Edits, withUnstamped } from '../edits.ts'
-import { toSyncedAccount, withoutRemoved } from '../modules/accounts-module.ts'
+import { toSyncedAccount, withoutRemovedAccounts } from '../modules/accounts-module.ts'
 import { toEdits, toRecentAddresses } from '../modules/recent-addresses-module.ts'
 import type {
   WalletSyncDistantState,
@@ -83,7 +83,7 @@ function listChanges(state: WalletSyncRoot, local: WalletSyncLocalState): Unknow
     accountNames: local.accountNames,
     contacts: local.contacts,
   }
-  const accounts = withoutRemoved(local.accounts.accounts, edits.accounts)
+  const accounts = withoutRemovedAccounts(local.accounts.accounts, edits.accounts)
   const names = Object.entries(edits.accountNames)
     .map(([id, { value }]): [string, string] => [id, value])
     .filter(([id, name]) => (walletState.accountNames[id] ?? '') !== name)

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { MADE_UP_TYPE } from '#core/accounts/account-id.ts'
+import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
 import { bulkSetAccountNames, setAccountName } from '#core/wallet-state/account-names.ts'
 import {
   addAccount,
@@ -48,6 +49,19 @@ it('starts from the edits when a crash kept the accounts from being written', ()
   settleAfterStart(restarted)
   expect(writeAccounts(restarted)).toEqual(writeAccounts(store))
   expect(restarted.getState().syncedEdits).toMatchObject(store.getState().syncedEdits)
+})
+
+it('keeps an account that was removed elsewhere until its swap has come to an end', () => {
+  const store = createTestStore()
+  const settle = (status: string) => {
+    const swapHistory = [{ status } as SwapHistoryEntry]
+    store.dispatch({ type: 'REPLACE_ACCOUNTS', payload: [makeTestAccount('0x1', { swapHistory })] })
+    settleAfterStart(store)
+    return store.getState().accounts.length
+  }
+  addAccount(store, '0x1')
+  store.dispatch({ type: 'REMOVE_ACCOUNT', payload: { id } })
+  expect([settle('onhold'), settle('finished')]).toEqual([1, 0])
 })
 
 it('keeps accounts that nobody owns, and their names, on this machine', () => {

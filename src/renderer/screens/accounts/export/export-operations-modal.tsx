@@ -42,8 +42,10 @@ export default function ExportOperationsModal() {
 type StepProps = ReturnType<typeof useExportOperations> & { onClose(): void }
 
 function AccountChoice(props: StepProps) {
-  const { accounts, phase, chosenCount, isChosen, toggle, toggleAll, save, onClose } = props
+  const { accounts, phase, readCount, chosenCount, isChosen } = props
+  const { toggle, toggleAll, save, onClose } = props
   const { t } = useTranslation()
+  const isSaving = phase === 'saving'
   return (
     <>
       <DialogHeader
@@ -53,7 +55,11 @@ function AccountChoice(props: StepProps) {
         onClose={onClose}
       />
       <DialogBody scrollbarWidth="auto">
-        <ChoiceRow isChosen={chosenCount === accounts.length} onToggle={toggleAll}>
+        <ChoiceRow
+          isChosen={chosenCount === accounts.length}
+          disabled={isSaving}
+          onToggle={toggleAll}
+        >
           <span className="text-muted">
             {t('exportOperations.accounts', { count: chosenCount })}
           </span>
@@ -63,16 +69,22 @@ function AccountChoice(props: StepProps) {
             key={account.id}
             account={account}
             isChosen={isChosen(account.id)}
+            disabled={isSaving}
             onToggle={() => toggle(account.id)}
           />
         ))}
       </DialogBody>
-      <DialogFooter>
+      <DialogFooter className="flex-col gap-16">
+        {isSaving && (
+          <p role="status" className="text-center body-2 text-muted">
+            {t('exportOperations.reading', { done: readCount, count: chosenCount })}
+          </p>
+        )}
         <ActionButton
           isFull
           size="lg"
           disabled={chosenCount === 0}
-          loading={phase === 'saving'}
+          loading={isSaving}
           onClick={() => void save()}
         >
           {t('exportOperations.save')}
@@ -82,7 +94,12 @@ function AccountChoice(props: StepProps) {
   )
 }
 
-type ChoiceProps = { isChosen: boolean; onToggle(): void; children: ReactNode }
+type ChoiceProps = {
+  isChosen: boolean
+  disabled: boolean
+  onToggle(): void
+  children: ReactNode
+}
 
 const AccountRow = ({
   account,
@@ -94,15 +111,20 @@ const AccountRow = ({
   </ChoiceRow>
 )
 
-const ChoiceRow = ({ isChosen, onToggle, children }: ChoiceProps) => (
+const ChoiceRow = ({ isChosen, disabled, onToggle, children }: ChoiceProps) => (
   // biome-ignore lint/a11y/noLabelWithoutControl: the checkbox is an input
   <label className="flex min-h-48 cursor-pointer items-center gap-12 body-2 text-base">
     {children}
-    <Checkbox className="ms-auto" checked={isChosen} onCheckedChange={onToggle} />
+    <Checkbox
+      className="ms-auto"
+      checked={isChosen}
+      disabled={disabled}
+      onCheckedChange={onToggle}
+    />
   </label>
 )
 
-function Outcome({ phase, save, onClose }: StepProps) {
+function Outcome({ phase, incomplete, save, onClose }: StepProps) {
   const { t } = useTranslation()
   const title = t(`exportOperations.${phase}.title`)
   return (
@@ -117,6 +139,13 @@ function Outcome({ phase, save, onClose }: StepProps) {
             size="hug"
             title={title}
             description={t('exportOperations.saved.description')}
+            content={
+              incomplete.length > 0 && (
+                <p className="rounded-md bg-warning-transparent p-12 body-2 wrap-anywhere text-base">
+                  {t('exportOperations.saved.incomplete', { accounts: incomplete.join(', ') })}
+                </p>
+              )
+            }
             primaryCta={{ label: t('common.close'), onPress: onClose }}
           />
         ) : (

@@ -1,8 +1,9 @@
 import { getFeesCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
-import type { BigNumber } from '#core/amounts/big-number.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { type CountervaluesState, calculateAmount } from '#core/countervalues/rates.ts'
 import type { Currency } from '#core/currencies/currency.ts'
 import type { AccountLike } from '#core/model/account.ts'
+import { getSignedAmount, isInSum } from '#core/operations/operation-parts.ts'
 import { getPaidFee } from '#renderer/screens/history/drawer/operation-facts.ts'
 import type { HistoryOperationRow } from '#renderer/screens/history/rows/history-operation-row.ts'
 
@@ -22,15 +23,15 @@ const columns: Record<string, (row: HistoryOperationRow, details: Details) => st
       asText(getAccountName(getMainAccount(account, parentAccount))),
     type: (row, { getTypeName }) => asText(getTypeName(row)),
     status: (row, { t }) => asText(t(`exportOperations.status.${getStatus(row)}`)),
-    amount: ({ amount, currency }) => asNumber(amount, currency),
+    amount: row => asNumber(findAmount(row), row.currency),
     currency: ({ currency }) => asText(currency.ticker),
     fee: row => {
       const fee = findFee(row)
       return fee && asNumber(fee.amount, fee.currency)
     },
     feeCurrency: row => asText((findFee(row)?.currency ?? getFeesCurrency(row.account)).ticker),
-    value: ({ amount, currency, time }, { rates, counterValue: to }) => {
-      const value = calculateAmount(rates, { from: currency, to }, amount, time)
+    value: (row, { rates, counterValue: to }) => {
+      const value = calculateAmount(rates, { from: row.currency, to }, findAmount(row), row.time)
       return value && asNumber(value.integerValue(), to)
     },
     valueCurrency: (_, { counterValue }) => asText(counterValue.ticker),
@@ -50,6 +51,12 @@ export function writeOperationsCsv(rows: readonly HistoryOperationRow[], details
   )
   // By the mark at the start, spreadsheets know the encoding.
   return `\uFEFF${[names.join(), ...lines].join('\r\n')}\r\n`
+}
+
+/** Each payment of a batch has its own line: only the fee is left for that of the whole. */
+function findAmount({ amount, operation: { internalOperations = [] } }: HistoryOperationRow) {
+  const ownLines = internalOperations.filter(isInSum).map(getSignedAmount)
+  return amount.minus(BigNumber.sum(0, ...ownLines))
 }
 
 /** Only what the amount includes. The fee for a token is an operation of its own, with its own line. */

@@ -3,6 +3,7 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { selectCountervaluesState } from '#core/countervalues/countervalues.ts'
 import { formatTechnicalDateTime } from '#core/display/use-date-time.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
 import { selectAccountName } from '#core/wallet-state/account-names.ts'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
 import { getOperationTypeTranslationKeys } from '#renderer/screens/history/operation-type-keys.ts'
@@ -12,6 +13,7 @@ import { accountsSelector } from '#renderer/shell/store/accounts/account-selecto
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { writeOperationsCsv } from './operations-csv.ts'
+import { useWholeHistories } from './use-whole-histories.ts'
 
 export type ExportPhase = 'choosing' | 'saving' | 'saved' | 'failed'
 
@@ -22,20 +24,23 @@ export function useExportOperations() {
   const accounts = useAppSelector(accountsSelector)
   const [leftOut, setLeftOut] = useState<string[]>([])
   const [phase, setPhase] = useState<ExportPhase>('choosing')
+  const { readCount, incomplete, readAll } = useWholeHistories()
   const isChosen = (id: string) => !leftOut.includes(id)
   const chosen = accounts.filter(({ id }) => isChosen(id))
 
-  function writeCsv(): string {
+  const getName = (account: AccountLike) =>
+    selectAccountName(walletStateSelector(getState()).accountNames, account)
+
+  function writeCsv(histories: Account[]): string {
     const state = getState()
-    const { accountNames } = walletStateSelector(state)
     const keepAll = () => true
     return writeOperationsCsv(
-      getMergedOperationsSorted(chosen, null, state.settings.currenciesSettings, keepAll),
+      getMergedOperationsSorted(histories, null, state.settings.currenciesSettings, keepAll),
       {
         t,
         rates: selectCountervaluesState(state),
         counterValue: counterValueCurrencySelector(state),
-        getAccountName: account => selectAccountName(accountNames, account),
+        getAccountName: getName,
         getTypeName: ({ type, account, parentAccount }) =>
           t(
             getOperationTypeTranslationKeys(
@@ -49,6 +54,8 @@ export function useExportOperations() {
 
   async function save() {
     setPhase('saving')
+    const histories = await readAll(chosen)
+    if (!histories) return
     await new Promise(resolve => setTimeout(resolve)) // a long history takes a moment
     const options = {
       title: t('exportOperations.title'),
@@ -56,7 +63,7 @@ export function useExportOperations() {
       filters: [{ name: 'CSV', extensions: ['csv'] }],
     }
     const outcome = await getWindowBridge()
-      .files.exportOperations(options, writeCsv())
+      .files.exportOperations(options, writeCsv(histories))
       .catch(() => 'failed' as const) // the dialog says so
     setPhase(outcome === 'canceled' ? 'choosing' : outcome)
   }
@@ -64,6 +71,9 @@ export function useExportOperations() {
   return {
     accounts,
     phase,
+    readCount,
+    /** The names of accounts from which transactions may be missing. */
+    incomplete: incomplete.map(getName),
     chosenCount: chosen.length,
     isChosen,
     toggle: (id: string) =>

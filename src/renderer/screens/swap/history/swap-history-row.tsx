@@ -27,13 +27,13 @@ type Props = { swap: SwapHistoryDay['data'][number]; onOpen(): void }
 const tags: Record<string, TagProps['appearance']> = { success: 'success', error: 'error' }
 
 export function SwapHistoryRow({ swap, onOpen }: Props) {
-  const { fromAccount, toCurrency, fromAmount, toAmount, finalAmount, provider, operation } = swap
+  const { fromAccount, toCurrency, fromAmount, toAmount, finalAmount, provider, date } = swap
   const { t } = useTranslation()
   const locale = useDisplayLocale()
   const sent = getAccountCurrency(fromAccount)
   const status = isSwapStatusValue(swap.status) ? swap.status : 'unknown'
   const outcome = toSwapDisplayStatus(status)
-  const time = operation.date.toLocaleTimeString(locale, { timeStyle: 'short' })
+  const time = date.toLocaleTimeString(locale, { timeStyle: 'short' })
   return (
     <ListItem onClick={onOpen}>
       <ListItemLeading>

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account } from '#core/model/account.ts'
-import { isSwapUnsettled } from '#exchange/swap-service/leg-statuses.ts'
+import { mayStatusChange } from '#exchange/swap-service/leg-statuses.ts'
 import { refreshAccountSwaps } from '#exchange/swap-service/refresh-swap-history.ts'
 import { groupSwapHistoryByDay, type SwapHistoryDay } from '#exchange/swap-service/swap-history.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
@@ -14,8 +14,10 @@ const REFRESH_INTERVAL = 10_000
 export function useSwapHistory(): SwapHistoryDay[] | undefined {
   const accounts = useAppSelector(accountsSelector)
   const days = useDays(accounts)
-  const hasUnsettled = days?.some(({ data }) => data.some(({ status }) => isSwapUnsettled(status)))
-  useRefresh(accounts, hasUnsettled ?? false)
+  const hasOpen = days?.some(({ data }) =>
+    data.some(({ status, date }) => mayStatusChange(status, date)),
+  )
+  useRefresh(accounts, hasOpen ?? false)
   return days
 }
 

@@ -1,12 +1,9 @@
 import { useEffect, useEffectEvent, useReducer, useRef, useState } from 'react'
 import { flattenAccounts, hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import type { Account } from '#core/model/account.ts'
+import { isSwapUnsettled } from '#core/model/swap-history.ts'
 import { useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
-import {
-  computeSwapLegStatuses,
-  isSwapPending,
-  isSwapUnsettled,
-} from '#exchange/swap-service/leg-statuses.ts'
+import { computeSwapLegStatuses, isSwapPending } from '#exchange/swap-service/leg-statuses.ts'
 import {
   initSwapStatusPollingState,
   swapStatusPollingReducer,
