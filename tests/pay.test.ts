@@ -75,7 +75,7 @@ test('a request is a picture that a phone reads, and its address is the deviceâ€
   await click('[data-testid=pay-card-verify-address-close-cta]')
   await hides('You refused the address')
   await request()
-  await sees('did not confirm this address')
+  await sees('has not confirmed this address')
   await compare()
   await approveQuestion(world.sandbox.device, 'Verify address')
   await click('[data-testid=pay-card-verify-address-got-it-cta]')

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { Account } from '#core/model/account.ts'
 import { makeTestAccount } from './account-fixtures.ts'
 import { buildAddAccountsAction, buildAddAccountsSections } from './add-accounts.ts'
 
@@ -27,10 +28,28 @@ it('adds the selected accounts once and keeps the others', () => {
     existingAccounts: [other, known],
     scannedAccounts: [knownByAnotherId, used, used, ...unused],
     selectedIds: [knownByAnotherId.id, used.id],
-    renamings: { [used.id]: 'Rent', [unused[0]?.id ?? '']: 'never added' },
+    names: { [used.id]: 'Rent', [unused[0]?.id ?? '']: 'never added' },
   })
   expect(payload).toEqual({
     allAccounts: [other, knownByAnotherId, used],
     editedNames: { [used.id]: 'Rent' },
   })
+})
+
+it('gives accounts with other recovery phrases names of their own', () => {
+  const [second, third] = ['0x2', '0x3'].map(address => makeTestAccount(address)) as [
+    Account,
+    Account,
+  ]
+  const add = (scanned: Account, existingAccounts: Account[], names: Record<string, string>) =>
+    buildAddAccountsAction({
+      existingAccounts,
+      scannedAccounts: [scanned],
+      selectedIds: [scanned.id],
+      names,
+    }).payload.editedNames
+  const named = add(second, [known], {})
+  expect(named).toEqual({ [second.id]: 'Ethereum 1 (2)' })
+  expect(add(third, [known, second], named)).toMatchObject({ [third.id]: 'Ethereum 1 (3)' })
+  expect(add(third, [second], named)).toEqual(named)
 })

@@ -1,4 +1,5 @@
 import type { Account } from '#core/model/account.ts'
+import { getDefaultAccountName } from './account-name.ts'
 
 export type AddAccountsSection = {
   id: 'importable' | 'creatable' | 'imported'
@@ -44,8 +45,8 @@ type AddAccountsInput = {
   existingAccounts: readonly Account[]
   scannedAccounts: readonly Account[]
   selectedIds: readonly string[]
-  /** New names by account id. */
-  renamings: Readonly<Record<string, string>>
+  /** By account id, those that the user chose. */
+  names: Readonly<Record<string, string>>
 }
 
 type AddAccountsAction = {
@@ -61,7 +62,7 @@ export function buildAddAccountsAction({
   existingAccounts,
   scannedAccounts,
   selectedIds,
-  renamings,
+  names,
 }: AddAccountsInput): AddAccountsAction {
   const selected = scannedAccounts.filter(({ id }) => selectedIds.includes(id))
   const allAccounts: Account[] = []
@@ -70,8 +71,35 @@ export function buildAddAccountsAction({
     allAccounts.push(selected.find(one => isSameAccount(one, account)) ?? account)
   }
   const ids = new Set(allAccounts.map(({ id }) => id))
-  const editedNames = Object.fromEntries(Object.entries(renamings).filter(([id]) => ids.has(id)))
+  const editedNames = Object.fromEntries(Object.entries(names).filter(([id]) => ids.has(id)))
+  for (const account of allAccounts) {
+    if (editedNames[account.id] || existingAccounts.some(one => isSameAccount(one, account)))
+      continue
+    const name = findFreeName(account, allAccounts, editedNames)
+    if (name !== getDefaultAccountName(account)) editedNames[account.id] = name
+  }
   return { type: 'ADD_ACCOUNTS', payload: { allAccounts, editedNames } }
+}
+
+/** Accounts of several recovery phrases have the same numbers, and would be called the same. */
+function findFreeName(
+  account: Account,
+  accounts: readonly Account[],
+  names: AddAccountsInput['names'],
+): string {
+  const usual = getDefaultAccountName(account)
+  const taken = accounts
+    .filter(
+      one =>
+        one !== account &&
+        one.currency.id === account.currency.id &&
+        one.derivationMode === account.derivationMode &&
+        one.index === account.index,
+    )
+    .map(({ id }) => names[id] || usual)
+  let name = usual
+  for (let number = 2; taken.includes(name); number++) name = `${usual} (${number})`
+  return name
 }
 
 /** One account can have had several ids in the course of the app's versions. */

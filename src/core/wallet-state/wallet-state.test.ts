@@ -49,7 +49,7 @@ it('keeps the names that the user chose', () => {
       existingAccounts: [],
       scannedAccounts: [account],
       selectedIds: [account.id],
-      renamings: { [account.id]: 'Savings' },
+      names: { [account.id]: 'Savings' },
     }),
   )
   expect(nameNow()).toBe('Savings')

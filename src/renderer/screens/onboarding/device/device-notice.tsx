@@ -12,7 +12,9 @@ import { MessagePage } from '#design/norva/status/message-page.tsx'
 import { OnboardingUseCase } from '#design/wallet/device-pictures/onboarding-use-case.ts'
 import type { OnboardingState } from '#device/tasks/onboarding-state.ts'
 import { useContactSupport } from '#renderer/shell/device-action/screens/errors/use-contact-support.ts'
+import { doubtAllAddresses } from '#renderer/shell/store/accounts/doubtful-addresses.slice.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { forgetOnboarding } from '../container/onboarding-memory.ts'
 import { ErrorWithRetryPanel } from '../pieces/error-with-retry-panel.tsx'
 
@@ -50,6 +52,7 @@ type Props = {
 export function DeviceNotice({ surprise, modelId, onChangeUseCase }: Props) {
   const { t } = useTranslation()
   const navigate = useNavigate()
+  const dispatch = useAppDispatch()
   const contactSupport = useContactSupport()
   const [isStrange, setStrange] = useState(false)
   const { productName } = getDeviceModel(modelId)
@@ -79,7 +82,11 @@ export function DeviceNotice({ surprise, modelId, onChangeUseCase }: Props) {
   const goOn = {
     touchscreen: () => navigate(`/onboarding/sync/${modelId}`),
     notSetUp: () => onChangeUseCase(OnboardingUseCase.setupDevice),
-    alreadySetUp: () => onChangeUseCase(OnboardingUseCase.connectDevice),
+    alreadySetUp: () => {
+      // These words may be others than those of the accounts that the wallet has.
+      dispatch(doubtAllAddresses())
+      onChangeUseCase(OnboardingUseCase.connectDevice)
+    },
   }
   return (
     <MessagePage

@@ -1,12 +1,15 @@
 import { useEffect, useEffectEvent, useReducer } from 'react'
 import { stableStringify } from '#core/encoding/stable-json.ts'
+import type { OnboardingStep } from '#device/commands/secure-element-flags.ts'
 import {
   getOnboardingStatePolling as defaultPolling,
   type OnboardingPollingResult,
   type OnboardingState,
   OnboardingStatePollingError,
 } from '#device/tasks/onboarding-state.ts'
+import { doubtAllAddresses } from '#renderer/shell/store/accounts/doubtful-addresses.slice.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 type Input = {
   getOnboardingStatePolling?: typeof defaultPolling
@@ -51,6 +54,7 @@ export function useOnboardingStatePolling(input: Input): State & { resetStates()
   const readChecks = useEffectEvent(() => allowedErrorChecks)
   const deviceId = device?.deviceId
   const deviceName = device?.deviceName ?? null
+  useDoubtsWithNewWords(state.onboardingState?.currentOnboardingStep)
 
   useEffect(() => {
     if (deviceId === undefined || stopPolling) return
@@ -68,6 +72,21 @@ export function useOnboardingStatePolling(input: Input): State & { resetStates()
 
   return { ...state, resetStates: () => tell({ reset: true }) }
 }
+
+/** The keys of all accounts that the wallet has may be gone with the old words. */
+function useDoubtsWithNewWords(step: OnboardingStep | undefined): void {
+  const dispatch = useAppDispatch()
+  const hasNewWords = step !== undefined && newWordSteps.includes(step)
+  useEffect(() => {
+    if (hasNewWords) dispatch(doubtAllAddresses())
+  }, [hasNewWords, dispatch])
+}
+
+const newWordSteps: readonly OnboardingStep[] = [
+  'NewDevice',
+  'NewDeviceConfirming',
+  'SafetyWarning',
+]
 
 /** What says the same as before stays the same object. */
 function reduce(before: State, event: Event): State {

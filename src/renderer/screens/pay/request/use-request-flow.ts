@@ -1,12 +1,14 @@
 import { useState } from 'react'
 import { getAccountCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import {
   type ChosenAccount,
   useOpenAssetAndAccount,
 } from '#renderer/screens/asset-picker/opening/use-open-asset-and-account.ts'
+import { isAddressDoubtful } from '#renderer/shell/store/accounts/doubtful-addresses.slice.ts'
+import { showToken } from '#renderer/shell/store/settings/settings.slice.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
-import { isAddressRefused } from '../verify/refused-addresses.slice.ts'
 import { markReceiveVerifyHintSeen } from './verify-hint.slice.ts'
 
 type Options = {
@@ -15,17 +17,20 @@ type Options = {
   openIntro(account: Account, onReturn: () => void): void
 }
 
+/** The asset may be a token that the account does not hold yet. */
+type Choice = ChosenAccount & { asset: CryptoOrTokenCurrency }
+
 export type RequestCard = NonNullable<ReturnType<typeof useRequestFlow>['card']>
 
 /** Lets the user choose what to be paid in, and shows a card with everything that the payer needs. */
 export function useRequestFlow({ offer, openIntro }: Options) {
   const { dispatch, getState } = useAppStore()
   const { openAssetAndAccount } = useOpenAssetAndAccount()
-  const [chosen, setChosen] = useState<ChosenAccount>()
+  const [chosen, setChosen] = useState<Choice>()
   const [isOpen, setOpen] = useState(false)
 
   function show(account: Account): void {
-    if (isAddressRefused(getState(), account)) openIntro(account, () => setOpen(true))
+    if (isAddressDoubtful(getState(), account)) openIntro(account, () => setOpen(true))
     else setOpen(true)
   }
 
@@ -36,8 +41,10 @@ export function useRequestFlow({ offer, openIntro }: Options) {
         areCurrenciesFiltered: 'currencies' in offer,
         flow: 'request',
         source: 'pay',
-        onSuccess(account, parentAccount) {
-          setChosen({ account, parentAccount })
+        onSuccess(account, parentAccount, asset = getAccountCurrency(account)) {
+          setChosen({ account, parentAccount, asset })
+          // What comes in a hidden token would look lost.
+          dispatch(showToken(asset.id))
           show(getMainAccount(account, parentAccount))
         },
       }),
@@ -54,13 +61,7 @@ export function useRequestFlow({ offer, openIntro }: Options) {
   }
 }
 
-function describe({ account, parentAccount }: ChosenAccount) {
-  const main = getMainAccount(account, parentAccount)
-  return {
-    account,
-    parentAccount,
-    address: main.freshAddress,
-    network: main.currency,
-    asset: getAccountCurrency(account),
-  }
+function describe(choice: Choice) {
+  const main = getMainAccount(choice.account, choice.parentAccount)
+  return { ...choice, address: main.freshAddress, network: main.currency }
 }

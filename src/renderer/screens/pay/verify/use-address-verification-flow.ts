@@ -4,12 +4,12 @@ import type { Account } from '#core/model/account.ts'
 import { makeIntent } from '#device/intents/device-intent.ts'
 import { buildDeviceInitializationInput } from '#device/intents/initialization-input.ts'
 import type { DeviceIntentExecutorRequest } from '#renderer/screens/device-intents/executor/executor-request.ts'
-import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import {
-  isAddressRefused,
-  markAddressConfirmed,
-  markAddressRefused,
-} from './refused-addresses.slice.ts'
+  confirmAddress,
+  doubtAddresses,
+  isAddressDoubtful,
+} from '#renderer/shell/store/accounts/doubtful-addresses.slice.ts'
+import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { type VerifyAddressJobState, verifyAddress } from './verify-address-job.ts'
 import { isKeyOnly, VerifyAddressIntentView } from './verify-address-view.tsx'
 
@@ -30,22 +30,21 @@ export function useAddressVerificationFlow() {
   const goBack = useRef(() => {})
   /** The address stands on the device, where the user may still refuse it. */
   const isUnanswered = useRef(false)
-  const isRefused = useAppSelector(state => Boolean(account && isAddressRefused(state, account)))
+  const isDoubtful = useAppSelector(state => Boolean(account && isAddressDoubtful(state, account)))
 
   function end(): void {
     setIntroduced(false)
     setRequest(undefined)
-    const mayGiveOut = account && !isUnanswered.current && !isAddressRefused(getState(), account)
+    const mayGiveOut = account && !isUnanswered.current && !isAddressDoubtful(getState(), account)
     isUnanswered.current = false
     if (mayGiveOut) goBack.current()
   }
 
-  function note({ type }: VerifyAddressJobState, { id, freshAddress }: Account): void {
+  function note({ type }: VerifyAddressJobState, account: Account): void {
     isUnanswered.current = type === 'verifying'
-    const asked = { id, freshAddress }
-    if (type === 'cancelled' || type === 'mismatch') dispatch(markAddressRefused(asked))
+    if (type === 'cancelled' || type === 'mismatch') dispatch(doubtAddresses([account]))
     if (type !== 'verified') return
-    dispatch(markAddressConfirmed(asked))
+    dispatch(confirmAddress(account))
     void track('request_verification_complete', reported)
   }
 
@@ -58,7 +57,7 @@ export function useAddressVerificationFlow() {
     },
     introduction: {
       isOpen: isIntroduced,
-      isRefused,
+      isDoubtful,
       isKeyOnly: Boolean(account && isKeyOnly(account)),
       onClose: end,
       async onVerify(): Promise<void> {

@@ -10,9 +10,9 @@ const texts = 'payTab.request.verifyAddress'
 
 /** Says why an address should be compared before it is given out. */
 export function VerificationIntroduction(props: AddressVerificationFlow['introduction']) {
-  const { isOpen, isRefused, isKeyOnly, onVerify, onClose } = props
+  const { isOpen, isDoubtful, isKeyOnly, onVerify, onClose } = props
   const { t } = useTranslation()
-  const seen = isRefused ? 'refusedDescription' : 'introDescription'
+  const seen = isDoubtful ? 'refusedDescription' : 'introDescription'
   const description = isKeyOnly ? 'keyDescription' : seen
   return (
     <Dialog open={isOpen} onOpenChange={isNowOpen => isNowOpen || onClose()}>

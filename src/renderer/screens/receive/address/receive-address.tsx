@@ -9,6 +9,8 @@ import { Box } from '#design/older/layout/box.tsx'
 import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
 import { QRCode } from '#design/wallet/indicators/qr-code.tsx'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
+import { isAddressDoubtful } from '#renderer/shell/store/accounts/doubtful-addresses.slice.ts'
+import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { FamilyAddressNotice } from '../account/family-receive-warning.tsx'
 import type { ReceiveStepProps } from '../dialog/receive-steps.ts'
 import { AddressQrCodeModal } from './address-qr-code-modal.tsx'
@@ -27,6 +29,7 @@ export function ReceiveAddress({
   const { t } = useTranslation()
   const name = useAccountName(mainAccount)
   const address = useAddressVerification({ ...props, account: mainAccount })
+  const isDoubtful = useAppSelector(state => isAddressDoubtful(state, mainAccount))
   const [isQrCodeOpen, setQrCodeOpen] = useState(false)
 
   /** At once: in between, this step would ask the device, and the next one for a second time. */
@@ -41,7 +44,11 @@ export function ReceiveAddress({
   const isKeyOnly = findPieces(mainAccount, null)?.isAddressFromNetwork
   return (
     <Box flow={4}>
-      {isDeviceSkipped && <Alert type="warning">{t('currentAddress.messageIfSkipped')}</Alert>}
+      {isDeviceSkipped && (
+        <Alert type="warning">
+          {t(`currentAddress.${isDoubtful ? 'messageIfDoubtful' : 'messageIfSkipped'}`)}
+        </Alert>
+      )}
       {isAddressVerified && (
         <Alert type="success" role="alert">
           {t(`currentAddress.${isKeyOnly ? 'messageIfKeyVerified' : 'messageIfVerified'}`)}

@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, renderHook } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { Provider } from 'react-redux'
 import { Subject } from 'rxjs'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
@@ -9,6 +11,8 @@ import { setEnv } from '#core/env/env.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import type { AddressResult } from '#core/model/device-access.ts'
+import { isAddressDoubtful } from '#renderer/shell/store/accounts/doubtful-addresses.slice.ts'
+import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { useAddressVerification } from './use-address-verification.ts'
 
@@ -17,6 +21,11 @@ const device: Device = { deviceId: 'usb', modelId: 'pelloB', wired: true }
 const receive = vi.fn()
 const onChangeAddressVerified = vi.fn()
 let answers: Subject<AddressResult>
+
+const store = createStore()
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <Provider store={store}>{children}</Provider>
+)
 
 registerCoinModules([
   {
@@ -44,7 +53,7 @@ type Options = Parameters<typeof useAddressVerification>[0]
 const start = (options: Partial<Options> = {}) => {
   const pending = { isAddressVerified: null, isDeviceSkipped: false, onChangeAddressVerified }
   const initialProps = { account, device, ...pending, ...options }
-  return act(async () => renderHook(useAddressVerification, { initialProps }))
+  return act(async () => renderHook(useAddressVerification, { initialProps, wrapper }))
 }
 const confirm = (address: string) =>
   act(async () => answers.next({ address, path: '', publicKey: '' }))
@@ -72,7 +81,7 @@ it('asks no device once the user has left or goes on without one', async () => {
   expect(receive).toHaveBeenCalledOnce()
 })
 
-it('says why there is no confirmation', async () => {
+it('says why there is no confirmation, and remembers a refusal until the next one', async () => {
   await start({ device: null })
   const refusal = Object.assign(new Error(), { name: 'UserRefusedAddress' })
   await start()
@@ -81,4 +90,9 @@ it('says why there is no confirmation', async () => {
     [false, expect.objectContaining({ name: 'DisconnectedDevice' })],
     [false, refusal],
   ])
+  expect(isAddressDoubtful(store.getState(), account)).toBe(true)
+  answers = new Subject()
+  await start()
+  await confirm('0x1')
+  expect(isAddressDoubtful(store.getState(), account)).toBe(false)
 })

@@ -2,8 +2,13 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { defer } from 'rxjs'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { DisconnectedDevice } from '#core/errors/device-errors.ts'
-import { toError } from '#core/errors/typed-error.ts'
+import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
+import {
+  confirmAddress,
+  doubtAddresses,
+} from '#renderer/shell/store/accounts/doubtful-addresses.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import type { ReceiveFlow } from '../dialog/receive-steps.ts'
 
 type Options = Pick<
@@ -21,13 +26,18 @@ export function useAddressVerification({ device, ...options }: Options): string 
   const [deviceId] = useState(device?.deviceId)
   const [address, setAddress] = useState(account.freshAddress)
   const bridge = useAccountBridge(account)
+  const dispatch = useAppDispatch()
   const isDue = !isDeviceSkipped && isAddressVerified === null
 
   const confirm = useEffectEvent((confirmed: string) => {
     setAddress(confirmed)
+    dispatch(confirmAddress(account))
     onChangeAddressVerified(true)
   })
-  const fail = useEffectEvent((error: Error) => onChangeAddressVerified(false, error))
+  const fail = useEffectEvent((error: Error) => {
+    if (isErrorNamed(error, ...refusals)) dispatch(doubtAddresses([account]))
+    onChangeAddressVerified(false, error)
+  })
   useEffect(() => {
     if (!isDue) return
     const verifying = defer(() => {
@@ -42,3 +52,5 @@ export function useAddressVerification({ device, ...options }: Options): string 
 
   return address
 }
+
+const refusals = ['WrongDeviceForAccount', 'UserRefusedAddress', 'UserRefusedOnDevice']

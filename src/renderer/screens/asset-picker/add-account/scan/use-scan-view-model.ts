@@ -4,6 +4,7 @@ import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { getNewAccountModes } from '#core/derivation/derivation-modes.ts'
 import type { Account } from '#core/model/account.ts'
+import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
@@ -85,7 +86,7 @@ export function useScanViewModel(input: ScanInput) {
       buildAddAccountsAction({
         ...{ existingAccounts, selectedIds },
         scannedAccounts: accounts,
-        renamings: {},
+        names: walletStateSelector(getState()).accountNames,
       }),
     )
     trackAddAccountEvent(ADD_ACCOUNT_EVENTS.ACCOUNT_ADDED, {
