@@ -20,6 +20,7 @@ test('DYDX is staked, pays in dollars, moves to another validator and is taken b
   await type('100')
   await click('#modal-continue-button')
   await openApp()
+  await sees('Validator: Harbour')
   expect(await sign()).toContain('{"amount":"100000000000000000000","denom":"adydx"}')
   await confirm('Your stake is on its way')
 
@@ -41,7 +42,7 @@ test('DYDX is staked, pays in dollars, moves to another validator and is taken b
   await confirm('Your stake moves on')
 
   await sees('Northern Light')
-  await manage('Take back')
+  await manage('Unstake')
   await sees('It takes 21 days')
   await click('#modal-continue-button')
   expect(await sign()).toContain('cosmos-sdk/MsgUndelegate')

@@ -19,7 +19,7 @@ test('coins are staked and taken back', async () => {
   await passEpochs()
 
   await click('[data-testid=manage-delegation]')
-  await click('::-p-text(Take back)')
+  await click('::-p-text(Unstake)')
   await click('::-p-text(50%)')
   await click('#modal-continue-button')
   expect(await sign()).toEqual(

@@ -9,11 +9,13 @@ import { ask } from './wallet-client.js'
 /** The wallet names what it wants to stake, and from which account. */
 const query = new URLSearchParams(location.search)
 
-/** @param {string} family @param {string} currencyId */
-const stakeWith = (family, currencyId) => async (/** @type {object} */ order) => {
-  const accountId = query.get('accountId') ?? (await chooseAccount([currencyId])).id
-  const transaction = { family, amount: '0', recipient: '', ...order }
-  return ask('transaction.signAndBroadcast', { accountId, transaction })
+/** @param {string} family @param {string} currencyId @param {string | null} [account] */
+function stakeWith(family, currencyId, account = query.get('accountId')) {
+  return async (/** @type {object} */ order) => {
+    const accountId = account ?? (await chooseAccount([currencyId])).id
+    const transaction = { family, amount: '0', recipient: '', ...order }
+    return ask('transaction.signAndBroadcast', { accountId, transaction })
+  }
 }
 
 /** @param {string} path */
@@ -24,7 +26,8 @@ const tron = stakeWith('tron', 'tron')
 const toSun = amount => toSmallest(amount, 6)
 const frozen = { Amount: '100', 'For (ENERGY or BANDWIDTH)': 'ENERGY' }
 
-const polkadot = stakeWith('polkadot', 'assethub_polkadot')
+// The account that the wallet names may be on the relay chain, where nobody stakes.
+const polkadot = stakeWith('polkadot', 'assethub_polkadot', null)
 /** @param {string} amount */
 const toPlanck = amount => toSmallest(amount, 10)
 

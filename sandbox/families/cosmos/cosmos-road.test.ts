@@ -92,6 +92,63 @@ test.each(['cosmos', 'osmo', 'injective', 'axelar'])(
   },
 )
 
+test('what is only shown stops neither an account nor a payment', async () => {
+  const bench = await open('coreum')
+  const { harbour, north, units, run, prepare, wait } = bench
+  await run({ mode: 'delegate', valAddress: harbour, amount: units(100) })
+  await run({ mode: 'redelegate', valAddress: harbour, dstValAddress: north, amount: units(1) })
+  await wait(5 * DAY)
+  const before = bench.account
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) =>
+    /\/(rewards|redelegations|validators|params)\b/.test(String(input))
+      ? new Response('refused', { status: 400 })
+      : fetch(input, init),
+  )
+  await wait(DAY)
+  const { stakingResources, balance } = bench.account
+  expect(balance).toEqual(before.balance)
+  expect(stakingResources?.redelegations).toEqual(before.stakingResources?.redelegations)
+  const { pendingRewardsBalance } = before.stakingResources ?? {}
+  expect(pendingRewardsBalance?.gt(0)).toBe(true)
+  expect(stakingResources?.pendingRewardsBalance).toEqual(pendingRewardsBalance)
+
+  const payment = { recipient: friendOn('coreum'), amount: units(1), memo: 'For lunch' }
+  expect((await prepare(payment)).errors).toEqual({})
+  const return_ = { mode: 'undelegate', valAddress: harbour, amount: units(1) } as const
+  expect((await prepare(return_)).errors).toEqual({})
+  vi.unstubAllGlobals()
+  await bench.sandbox.stop()
+})
+
+test('an app that names too little gas for its stake loses no fee', async () => {
+  const bench = await open('persistence')
+  const { harbour, units, run } = bench
+  const fees = new BigNumber(5000)
+  const asked = { mode: 'delegate', valAddress: harbour, amount: units(10), fees } as const
+  const { operation } = await run({ ...asked, gas: new BigNumber(30_000) })
+  expect(operation.fee).toEqual(fees)
+  await bench.sandbox.stop()
+})
+
+test('an unreadable transaction has only what may be new asked for in parts', async () => {
+  const bench = await open('stride')
+  const goOn = async (time: number) => {
+    for (let blocks = 0; blocks < 200; blocks++) chains.get('stride')?.close()
+    await bench.wait(time)
+  }
+  // At midnight all would be read anew.
+  await goOn(new Date().setUTCHours(30) - Date.now())
+  await bench.run({ recipient: friendOn('stride'), amount: bench.units(1) })
+  await goOn(DAY / 2)
+  const asked = vi.spyOn(globalThis, 'fetch')
+  await goOn(60_000)
+  const searches = asked.mock.calls.filter(([url]) => String(url).includes('transfer.recipient'))
+  expect(searches.length).toBeLessThan(4)
+  asked.mockRestore()
+  await bench.sandbox.stop()
+})
+
 test('dYdX pays in dollars, which can be claimed though there is no DYDX among them', async () => {
   const bench = await open('dydx')
   const { harbour, units, run, wait } = bench
@@ -194,18 +251,19 @@ test('the document of an embedded app is reviewed, and signed as it stands', asy
   const broken = sign(JSON.stringify({ ...document, account_number: 8 }))
   await expect(broken).rejects.toThrow('account_number and sequence must be strings')
 
-  // Apps name validators in a list.
+  // Apps name validators in a list, and the account as if it were paid.
   const asked = {
     family: 'cosmos',
     mode: 'redelegate',
     amount: '0',
-    recipient: '',
+    recipient: account.freshAddress,
     sourceValidator: harbour,
     validators: [{ address: 'target', amount: '5' }],
   }
   const { kovaTx } = await toSignFlowInfos(account, deserializeTransaction(asked))
   expect(kovaTx).toMatchObject({
     mode: 'redelegate',
+    recipient: '',
     valAddress: harbour,
     dstValAddress: 'target',
     amount: new BigNumber(5),

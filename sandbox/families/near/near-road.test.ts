@@ -43,6 +43,9 @@ test('a stake is taken back, withdrawn, and never counted twice', async () => {
   expect(balance.minus(bench.account.balance).lt(near(0.01))).toBe(true)
   expect(bench.account.balance.minus(bench.account.spendableBalance)).toEqual(near(106))
 
+  // As a payment, it would be the pool's.
+  const misnamed = prepare({ mode: 'delegate' as 'stake', recipient: north, amount: near(1) })
+  await expect(misnamed).rejects.toThrow('Unsupported transaction mode: delegate')
   const tooMuch = await prepare({ mode: 'unstake', recipient: north, amount: near(7) })
   expect(tooMuch.errors.amount?.name).toBe('NearNotEnoughStaked')
   const tooLittle = await prepare({ mode: 'stake', recipient: north, amount: new BigNumber(9e18) })

@@ -3,6 +3,7 @@ import { getResources, mayWithdraw, type PolkadotAccount } from '#coins/polkadot
 import { polkadotApi } from '#coins/polkadot/coin-api.ts'
 import type { PolkadotIntent } from '#coins/polkadot/intent.ts'
 import { getValidators } from '#coins/polkadot/staking/validators.ts'
+import { getPolkadotDeviceFields } from '#coins/polkadot/transaction/device-fields.ts'
 import type { PolkadotTransaction } from '#coins/polkadot/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
@@ -54,6 +55,12 @@ test('a stake is bonded, chosen for, taken back and paid out; the sums hold afte
   vi.setSystemTime(Date.now() + 20_000)
   const beforeSync = { mode: 'nominate', validators: validators.slice(0, 1) } as const
   expect(await user.findErrors(beforeSync)).toEqual({})
+  const more = await user.prepare({ mode: 'bond', amount: dot(1) })
+  expect(more.errors).toEqual({})
+  const { account } = user
+  expect(
+    getPolkadotDeviceFields({ account, transaction: more.transaction, status: more }),
+  ).toContainEqual({ type: 'text', label: 'Staking', value: 'Bond extra' })
   await user.wait()
   expect(user.account.operations.find(({ hash }) => hash === bonding.hash)?.type).toBe('BOND')
   expect(readStake()).toEqual([100, 0, 0])
@@ -66,15 +73,32 @@ test('a stake is bonded, chosen for, taken back and paid out; the sums hold afte
   const [first = '', second = ''] = validators
   const waiting = validators.at(-1) ?? ''
   // As the embedded app asks for it that most people stake with.
-  const asked = { family: 'polkadot', mode: 'nominate', amount: '0', recipient: '' }
+  const recipient = user.account.freshAddress
+  const asked = { family: 'polkadot', mode: 'nominate', amount: '0', recipient }
   const fromApp = deserializeTransaction({ ...asked, validators: [first, second, waiting] })
-  const choice = await run((await toSignFlowInfos(user.account, fromApp)).kovaTx)
+  const { kovaTx } = await toSignFlowInfos(user.account, fromApp)
+  expect(kovaTx).toMatchObject({ recipient: '' })
+  const choice = await run(kovaTx)
   expect(choice.extra.validators).toEqual([first, second, waiting])
   expect(getResources(user.account)?.nominations).toMatchObject([
     { address: first, status: 'active', value: dot(150) },
     { address: second, status: 'inactive' },
     { address: waiting, status: 'waiting' },
   ])
+
+  // Who backs whom is only shown: a node that does not tell stops no account.
+  const { nominations } = getResources(user.account) ?? {}
+  const { builder } = chains.get('assethub_polkadot')?.network ?? {}
+  const overview = builder?.buildStorage('Staking', 'ErasStakersOverview').keys.enc().slice(2)
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) =>
+    String(init?.body).includes(overview ?? '')
+      ? new Response('refused', { status: 400 })
+      : fetch(input, init),
+  )
+  await user.wait(DAY)
+  vi.unstubAllGlobals()
+  expect(getResources(user.account)?.nominations).toEqual(nominations)
 
   const leavingTooLittle = await user.prepare({ mode: 'unbond', amount: dot(120) })
   expect(leavingTooLittle.errors.amount).toMatchObject({ name: 'PolkadotBondMinimumAmount' })
@@ -90,6 +114,8 @@ test('a stake is bonded, chosen for, taken back and paid out; the sums hold afte
   expect(days > 26 && days <= 28).toBe(true) // a new day may have begun
 
   await run({ mode: 'chill' })
+  const inVain = await user.prepare({ mode: 'chill' })
+  expect(inVain.warnings.amount?.name).toBe('PolkadotNoNominations')
   expect(getResources(user.account)?.nominations).toEqual([])
   await run({ mode: 'unbond', useAllAmount: true })
   expect(readStake()).toEqual([150, 150, 0])

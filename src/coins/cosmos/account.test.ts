@@ -3,6 +3,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import type { AccountRaw } from '#core/model/account-raw.ts'
 import { cosmosSerialization } from './account.ts'
+import { cosmosBridgeHooks } from './transaction/bridge-hooks.ts'
 
 test('an account of an older version keeps its stakes, its number and its key', () => {
   const delegations = [
@@ -34,4 +35,10 @@ test('an account of an older version keeps its stakes, its number and its key', 
   expect(bare).toMatchObject({ sequence: 0, stakingResources: { delegations: [] } })
   // Whoever takes an address for a key cannot stake.
   expect(bare.xpub).toBeUndefined()
+})
+
+test('an account that has sent something is used, also when no node remembers', () => {
+  const describe = (sequence: number) =>
+    cosmosBridgeHooks.buildAccountShape?.(undefined, { type: 'cosmos', sequence })
+  expect([describe(0), describe(3)]).toEqual([{ sequence: 0 }, { sequence: 3, used: true }])
 })

@@ -79,6 +79,16 @@ test('only calls of the account’s own pools are stakes', async () => {
   expect(next).toBeUndefined()
 })
 
+test('a node that does not tell the price of storage stops no account', async () => {
+  answers = {
+    [`/v3/kitwallet/staking-deposits/${address}`]: [],
+    view_account: { result: { amount: String(5n * NEAR), storage_usage: 1000, block_hash: 'b' } },
+    EXPERIMENTAL_protocol_config: { error: { code: -32601, message: 'Method not found' } },
+  }
+  const [balance] = await nearApi.getBalance(context, address)
+  expect(balance).toMatchObject({ value: 5n * NEAR, locked: 10n ** 22n })
+})
+
 test.each([
   [182, 0n],
   [770, 0n],

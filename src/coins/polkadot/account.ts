@@ -59,6 +59,10 @@ export function stashIsOtherAccount(account: Account): boolean {
 export const hasPendingOfType = (account: AccountLike, type: OperationType): boolean =>
   listAwaited(account).some(operation => operation.type === type)
 
+/** Later ones add to it, also before the chain has the first. */
+export const isFirstBond = (account: AccountLike): boolean =>
+  !isBonded(account) && !hasPendingOfType(account, 'BOND')
+
 /** Asked for twice, it would only cost the fee again. */
 export const mayWithdraw = (account: AccountLike): boolean =>
   !!getResources(account)?.unlockedBalance.gt(0) && !hasPendingOfType(account, 'WITHDRAW_UNBONDED')

@@ -12,6 +12,8 @@ export const PolkadotAllFundsWarning = defineError('PolkadotAllFundsWarning')
 export const PolkadotUnauthorizedOperation = defineError('PolkadotUnauthorizedOperation')
 export const PolkadotNotValidator = defineError('PolkadotNotValidator')
 export const PolkadotNoUnlockedBalance = defineError('PolkadotNoUnlockedBalance')
+/** A warning: there is nothing to stop. Validators stop by the same call, too. */
+export const PolkadotNoNominations = defineError('PolkadotNoNominations')
 export const PolkadotMaxUnbonding = defineError('PolkadotMaxUnbonding')
 export const PolkadotValidatorsRequired = defineError('PolkadotValidatorsRequired')
 /** The node has tried the transaction, which would fail and cost its fee. */

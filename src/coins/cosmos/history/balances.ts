@@ -1,6 +1,6 @@
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
 import { getDenom } from '../config.ts'
-import { readCoins, readMoves, readRewards } from '../staking/stakes.ts'
+import { noRewards, readCoins, readMoves, readRewards } from '../staking/stakes.ts'
 
 /** The whole balance first, then all that is bound in it, and what can be done with that. */
 export async function getCosmosBalances(
@@ -10,8 +10,9 @@ export async function getCosmosBalances(
   const denom = getDenom(context.currencyId)
   const [{ free, bound }, rewards, moves] = await Promise.all([
     readCoins(context, address),
-    readRewards(context, address),
-    readMoves(context, address),
+    // The chain refuses what these would have told.
+    readRewards(context, address).catch(() => noRewards),
+    readMoves(context, address).catch(() => []),
   ])
   const { delegations, unbondings } = bound
   const asset = { type: 'native' }

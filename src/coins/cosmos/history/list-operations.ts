@@ -14,14 +14,11 @@ export async function listOperations(
   const search = (event: string) => async (at: string | undefined) => {
     const page = Number(at ?? 1)
     const { records, isLast } = await searchTransactions(context, event, minHeight, page)
-    let hasOlder = false
     const items = await readRecords('cosmos', records, one => {
       const record = transactionRecord.parse(one)
-      if (record.height >= minHeight) return toChainOperations(record, address, context.currencyId)
-      hasOlder = true
-      return []
+      return record.height < minHeight ? [] : toChainOperations(record, address, context.currencyId)
     })
-    return { items, ...(!isLast && !hasOlder && { next: String(page + 1) }) }
+    return { items, ...(!isLast && { next: String(page + 1) }) }
   }
   return readInTurn(
     search(`message.sender='${address}'`),

@@ -89,17 +89,21 @@ export async function searchTransactions(
     )
     return { records: tx_responses, total: total || pagination?.total || undefined }
   }
-  const { records, total } = await readPage(ask, page)
+  const isOlder = (record: unknown) =>
+    Number((record as { height?: unknown } | null)?.height) < minHeight
+  const { records, total } = await readPage(ask, isOlder, page)
   // A page behind the last one is an error.
-  return { records, isLast: total ? page * PAGE_SIZE >= total : records.length < PAGE_SIZE }
+  const isLast = total ? page * PAGE_SIZE >= total : records.length < PAGE_SIZE
+  return { records, isLast: isLast || records.some(isOlder) }
 }
 
 /**
  * A node that has forgotten how to read one of its transactions refuses the page that it is on. Its
- * place is found, and has `null` then.
+ * place is found, and has `null` then; what follows is not asked for when nobody wants such old ones.
  */
 async function readPage(
   ask: (page: number, size: number) => Promise<Served>,
+  isOlder: (record: unknown) => boolean,
   page: number,
   size = PAGE_SIZE,
 ): Promise<Served> {
@@ -114,10 +118,10 @@ async function readPage(
   const whole: Served = { records: [] }
   for (let part = 1; part <= PARTS; part++) {
     const smaller = size / PARTS
-    const { records, total } = await readPage(ask, (page - 1) * PARTS + part, smaller)
+    const { records, total } = await readPage(ask, isOlder, (page - 1) * PARTS + part, smaller)
     whole.records.push(...records)
     whole.total ??= total
-    if (records.length < smaller) break
+    if (records.length < smaller || records.some(isOlder)) break
   }
   return whole
 }

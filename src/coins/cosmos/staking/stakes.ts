@@ -77,6 +77,8 @@ export const readRewards = keepForSync(async (context, address) => {
   )
 })
 
+export const noRewards: Awaited<ReturnType<typeof readRewards>> = new Map()
+
 /** What has moved between validators, and has to stay there for a while. */
 export const readMoves = keepForSync(async (context, address) => {
   const { hasEpochs } = getCosmosChain(context.currencyId)
@@ -101,8 +103,9 @@ export async function getStakes(context: CoinApiContext, address: string): Promi
   const path = `/cosmos/staking/v1beta1/delegators/${address}/validators`
   const [{ bound }, rewards, validators] = await Promise.all([
     readCoins(context, address),
-    readRewards(context, address),
-    askWholeList(context, ownValidators, path),
+    // The balance needs neither.
+    readRewards(context, address).catch(() => noRewards),
+    askWholeList(context, ownValidators, path).catch(() => []),
   ])
   const { delegations, unbondings } = bound
   const denom = getDenom(context.currencyId)

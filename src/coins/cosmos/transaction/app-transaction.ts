@@ -23,7 +23,8 @@ export const cosmosAppAdapter: WalletApiAdapter = {
     const kovaTx: Partial<CosmosTransaction> = {
       family: 'cosmos',
       amount,
-      recipient,
+      // Some apps name the account itself.
+      recipient: mode === 'send' ? recipient : '',
       mode,
       ...(fees && { fees }),
       ...(gas && { gas }),

@@ -1,11 +1,28 @@
+import { emptyStakingResources } from '#core/accounts/staking-resources.ts'
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
+import type { StakingResources } from '#core/model/staking.ts'
 import type { CosmosDelegation } from '../account.ts'
 import { getDenom } from '../config.ts'
 import { readMoves, readRewards } from '../staking/stakes.ts'
 import type { CosmosTransaction } from '../transaction.ts'
 import { signRawOperation } from './sign-raw-operation.ts'
+
+/** Without an answer, they are unknown and not 0. */
+function keepRewards(resources: StakingResources, known: StakingResources): StakingResources {
+  const delegations = resources.delegations.map((delegation): CosmosDelegation => {
+    const before: CosmosDelegation | undefined = known.delegations.find(
+      ({ validatorAddress }) => validatorAddress === delegation.validatorAddress,
+    )
+    if (!before) return delegation
+    const { pendingRewards, otherRewards } = before
+    return { ...delegation, pendingRewards, ...(otherRewards && { otherRewards }) }
+  })
+  const pendingRewardsBalance = BigNumber.sum(0, ...delegations.map(one => one.pendingRewards))
+  return { ...resources, delegations, pendingRewardsBalance }
+}
 
 export const cosmosBridgeHooks: GenericBridgeHooks = {
   newTransaction: () => ({ mode: 'send', gas: null }),
@@ -28,12 +45,14 @@ export const cosmosBridgeHooks: GenericBridgeHooks = {
   },
 
   stakingSupported: true,
-  async enrichStakingResources(currency, address, _account, resources) {
+  async enrichStakingResources(currency, address, account, resources) {
     const context = createCoinApiContext(currency.id)
+    const known = account?.stakingResources ?? emptyStakingResources()
     const [redelegations, rewards] = await Promise.all([
-      readMoves(context, address),
-      readRewards(context, address),
+      readMoves(context, address).catch(() => known.redelegations),
+      readRewards(context, address).catch(() => undefined),
     ])
+    if (!rewards) return { ...keepRewards(resources, known), redelegations }
     const denom = getDenom(currency.id)
     const delegations = resources.delegations.map((delegation): CosmosDelegation => {
       const others = (rewards.get(delegation.validatorAddress) ?? [])
@@ -45,7 +64,12 @@ export const cosmosBridgeHooks: GenericBridgeHooks = {
     })
     return { ...resources, delegations, redelegations }
   },
-  buildAccountShape: (_account, { sequence }) => ({ sequence }) as Partial<Account>,
+  buildAccountShape: (_account, { sequence }) =>
+    ({
+      sequence,
+      // Nodes forget old transactions. Who has only received has sent none.
+      ...(Number(sequence) > 0 && { used: true }),
+    }) as Partial<Account>,
 
   signRawOperation,
   // What older versions stored left out some records, and named accounts of the chain as recipients.

@@ -8,6 +8,7 @@ import { findAccount, getNodeInfo } from '../node/ask-node.ts'
 import { buildContent } from './build-messages.ts'
 import { encodeTransaction, type SignDocument, writeSignDocument } from './encode-transaction.ts'
 import { estimateFees } from './estimate-fees.ts'
+import { tryTransaction } from './try-transaction.ts'
 
 /** The transaction is the document that the device signs; what is sent is made of it. */
 export async function craftTransaction(
@@ -39,10 +40,14 @@ export async function craftTransaction(
   return { transaction: writeSignDocument(document) }
 }
 
-/** Who has chosen a fee has not said how much gas it is for. */
+/** Who has chosen a fee may have named no gas for it, or so little that the fee would be lost. */
 async function completeFees(context: CoinApiContext, intent: Intent, fees?: Fees) {
   const gas = fees?.parameters?.gas
-  if (fees && typeof gas === 'bigint' && gas > 0n) return { value: fees.value, gas }
+  if (fees && typeof gas === 'bigint' && gas > 0n) {
+    const attempt = await tryTransaction(context, intent).catch(() => undefined)
+    const isEnough = !attempt || !('gas' in attempt) || attempt.gas <= gas
+    if (isEnough) return { value: fees.value, gas }
+  }
   const estimate = await estimateFees(context, intent)
   return { value: fees?.value ?? estimate.value, gas: estimate.parameters.gas }
 }

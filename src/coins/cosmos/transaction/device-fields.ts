@@ -13,6 +13,9 @@ const kinds: Record<CosmosMode, string> = {
   compoundReward: 'Withdraw Reward',
 }
 
+const validatorField = (label: string, address: string) =>
+  ({ type: 'cosmos.validatorName', label, address }) as const
+
 export const getCosmosDeviceFields: DeviceReview = o => {
   const transaction: CosmosTransaction = o.transaction
   const { mode = 'send', valAddress = '', dstValAddress = '' } = transaction
@@ -31,8 +34,11 @@ export const getCosmosDeviceFields: DeviceReview = o => {
           } as const,
         ]
       : mode === 'redelegate'
-        ? [textField('Validator Dest', dstValAddress), textField('Validator Source', valAddress)]
-        : [textField('Validator', valAddress)]),
+        ? [
+            validatorField('Validator Dest', dstValAddress),
+            validatorField('Validator Source', valAddress),
+          ]
+        : [validatorField('Validator', valAddress)]),
     ...(mode === 'compoundReward' ? [textField('Type', 'Delegate')] : []),
     ...(memo ? [textField('Memo', memo)] : []),
     ...(status.estimatedFees.gt(0) ? [{ type: 'fees', label: 'Fee' } as const] : []),

@@ -66,6 +66,9 @@ export async function validateIntent(
   return { ...status, warnings, errors }
 }
 
+/** As long as the node tells none. */
+const noLimits = { mostEntries: Infinity, memo: Infinity }
+
 async function findStakingProblems(
   context: CoinApiContext,
   intent: Intent,
@@ -81,7 +84,8 @@ async function findStakingProblems(
   const shared = { amount: isTooMuch ? new NotEnoughDelegationBalance() : undefined }
   if (!isLeaving) return shared
 
-  const { mostEntries: most } = await getStakingLimits(context)
+  // The chain refuses what is too much, at no cost.
+  const { mostEntries: most } = await getStakingLimits(context).catch(() => noLimits)
   if (type === 'undelegate') {
     const leaving = stakes.filter(
       ({ state, delegate }) => state === 'deactivating' && delegate === valAddress,
@@ -111,7 +115,7 @@ async function findMemoProblem(
   { memo }: Intent,
 ): Promise<Error | undefined> {
   if (!memo?.value) return undefined
-  const most = await getMemoLimit(context)
+  const most = await getMemoLimit(context).catch(() => noLimits.memo)
   return utf8ToBytes(memo.value).length > most ? new CosmosMemoTooLong('', { most }) : undefined
 }
 

@@ -27,7 +27,7 @@ export const getMultiversxDeviceFields: DeviceReview = async o => {
   }
   const nothing = formatExactAmount(getAccountUnit(o.account), new BigNumber(0))
   return [
-    { type: 'text', label: 'Validator', value: recipient },
+    { type: 'multiversx.validatorName', label: 'Validator', address: recipient },
     mode === 'delegate' ? moved : { type: 'text', label: 'Amount', value: nothing },
     ...fee,
   ]

@@ -31,9 +31,13 @@ export const getNearBalances = shareReads(async (context, address): Promise<Bala
 /** So much is free of charge. A plain account takes 182 bytes. */
 const FREE_BYTES = 770
 
+/** Of a byte, in yoctoNEAR, when the node tells nothing else: no account stands still for it. */
+const usualCosts = { storageCost: 10n ** 19n }
+
 async function getStorageDeposit(context: CoinApiContext, { storage_usage }: NodeAccount) {
   if (storage_usage <= FREE_BYTES) return 0n
-  return BigInt(storage_usage) * (await fetchNearProtocolConfig(context)).storageCost
+  const { storageCost } = await fetchNearProtocolConfig(context).catch(() => usualCosts)
+  return BigInt(storage_usage) * storageCost
 }
 
 function toStakes(address: string, { pool, staked, pending, available }: PoolPosition): Balance[] {

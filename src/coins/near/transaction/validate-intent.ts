@@ -47,7 +47,7 @@ async function validateNearSend(
   const status = checkIntent(intent, balances, fees, { recipient: problems.error })
   const cost = isNew ? await getNewAccountCost(context) : 0n
   const formattedNewAccountStorageCost = writeAssetAmount(intent.asset, cost)
-  const isTooLittle = status.amount > 0n && status.amount < cost
+  const isTooLittle = status.amount > 0n && status.amount < cost && !status.errors.amount
   return extendStatus(status, {
     errors: {
       amount: isTooLittle

@@ -1,6 +1,7 @@
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { askJsonRpc } from '#core/network/json-rpc.ts'
 import { checkChain } from '#core/network/right-chain.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
 import { getPolkadotChain, nameChain, readPolkadotConfig } from '../config.ts'
 
 /** Nodes serve both kinds of address at one port. */
@@ -10,9 +11,9 @@ export async function askNode<Result>(
   params: unknown[] = [],
 ): Promise<Result> {
   const { url, credentials } = (await readPolkadotConfig(context)).node
-  if (!/^(ws|http)s?:/.test(url)) throw new Error('[Polkadot] Invalid node URL')
+  const address = serviceUrl(url, '').replace(/^ws/, 'http')
+  if (!/^https?:/.test(address)) throw new Error('[Polkadot] Invalid node URL')
   const headers = credentials ? { Authorization: `Basic ${credentials}` } : undefined
-  const address = url.replace(/^ws/, 'http')
   // Accounts of one chain exist on all others, and a payment would go out there.
   await checkChain({
     address,

@@ -1,16 +1,19 @@
 import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import type { AccountInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import type { PolkadotResources } from '../account.ts'
-import { readAccount } from './stakes.ts'
+import { type PolkadotStake, readAccount } from './stakes.ts'
 
 export type PolkadotAccountInfo = AccountInfo & { resources: PolkadotResources }
+
+const noStake: Partial<PolkadotStake> = { nominations: [] }
 
 export async function getAccountInfo(
   context: CoinApiContext,
   address: string,
 ): Promise<PolkadotAccountInfo> {
   const { holding, stake } = await readAccount(context, address)
-  const { total = 0n, unlockings = [], nominations = [], stash = null } = stake ?? {}
+  // Who has no stake nominates nobody.
+  const { nominations, total = 0n, unlockings = [], stash = null } = stake ?? noStake
   const sum = (parts: typeof unlockings) =>
     toBigNumber(parts.reduce((whole, { amount }) => whole + amount, 0n))
   return {
@@ -26,7 +29,9 @@ export async function getAccountInfo(
         amount: toBigNumber(amount),
         completionDate,
       })),
-      nominations: nominations.map(one => ({ ...one, value: toBigNumber(one.value) })),
+      ...(nominations && {
+        nominations: nominations.map(one => ({ ...one, value: toBigNumber(one.value) })),
+      }),
     },
   }
 }

@@ -14,7 +14,8 @@ export type PolkadotStake = {
   unlockings: PolkadotUnlocking[]
   /** The account whose stake this one manages. */
   stash?: string
-  nominations: PolkadotNomination[]
+  /** Missing when the node does not tell who backs whom, which the coins do not hang on. */
+  nominations?: PolkadotNomination[]
 }
 
 export type PolkadotUnlocking = { amount: bigint; isReady: boolean; completionDate: Date }
@@ -54,6 +55,8 @@ async function readStake(
   const { index, start } = era ?? { index: 0 }
   const own = controller ? ledger : undefined
   const eraLength = getEraLength(context, runtime)
+  const choice = { address, era: index, targets: nominators?.targets ?? [] }
+  const nominations = await readNominations(context, runtime, choice).catch(() => undefined)
   return {
     total: own?.total ?? 0n,
     active: own?.active ?? 0n,
@@ -63,11 +66,7 @@ async function readStake(
       completionDate: new Date(Number(start ?? 0n) + (end - index) * eraLength),
     })),
     ...(managed && { stash: managed.stash }),
-    nominations: await readNominations(context, runtime, {
-      address,
-      era: index,
-      targets: nominators?.targets ?? [],
-    }),
+    ...(nominations && { nominations }),
   }
 }
 

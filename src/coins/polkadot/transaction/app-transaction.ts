@@ -1,6 +1,6 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { PlatformAdapter, WalletApiAdapter } from '#core/model/coin-module-descriptor.ts'
-import type { PolkadotTransaction } from '../transaction.ts'
+import type { PolkadotMode, PolkadotTransaction } from '../transaction.ts'
 
 /** What embedded apps ask the wallet to sign. */
 type AppTransaction = Pick<
@@ -16,7 +16,7 @@ export const polkadotAppAdapter: WalletApiAdapter & PlatformAdapter = {
     const kovaTx: Partial<PolkadotTransaction> = {
       family: 'polkadot',
       ...(amount && { amount }),
-      ...(recipient && { recipient }),
+      ...(recipient && { recipient: findPaid(mode, recipient) }),
       ...(mode && { mode }),
       ...(era && { era: String(era) }),
       ...(rewardDestination && { rewardDestination }),
@@ -29,6 +29,14 @@ export const polkadotAppAdapter: WalletApiAdapter & PlatformAdapter = {
   getPlatformTransactionSignFlowInfos: ({ era, ...transaction }: AppTransaction) => ({
     canEditFees: false,
     hasFeesProvided: false,
-    kovaTx: { ...transaction, ...(era && { era: String(era) }) },
+    kovaTx: {
+      ...transaction,
+      recipient: findPaid(transaction.mode, transaction.recipient),
+      ...(era && { era: String(era) }),
+    },
   }),
 }
+
+/** Stakes go to nobody, though some apps name the account itself. */
+const findPaid = (mode: PolkadotMode = 'send', recipient: string): string =>
+  mode === 'send' ? recipient : ''

@@ -1,5 +1,5 @@
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
-import { getResources, hasPendingOfType, isBonded, type PolkadotAccount } from '../account.ts'
+import { getResources, isFirstBond, type PolkadotAccount } from '../account.ts'
 import { BLOCK_MILLISECONDS } from '../config.ts'
 import type { PolkadotData } from '../intent.ts'
 import type { PolkadotAccountInfo } from '../staking/resources.ts'
@@ -29,7 +29,7 @@ export const polkadotBridgeHooks: GenericBridgeHooks = {
     const { validators = [], rewardDestination = null, numSlashingSpans = 0, era } = transaction
     return {
       type: 'polkadot',
-      isFirstBond: !isBonded(account) && !hasPendingOfType(account, 'BOND'),
+      isFirstBond: isFirstBond(account),
       validators,
       rewardDestination,
       numSlashingSpans,
@@ -49,9 +49,11 @@ export const polkadotBridgeHooks: GenericBridgeHooks = {
       },
     }
   },
-  buildAccountShape: (_account, info): Partial<PolkadotAccount> => ({
-    polkadotResources: (info as PolkadotAccountInfo).resources,
-  }),
+  buildAccountShape(account, info): Partial<PolkadotAccount> {
+    const { resources } = info as PolkadotAccountInfo
+    const nominations = resources.nominations ?? (account && getResources(account)?.nominations)
+    return { polkadotResources: { ...resources, ...(nominations && { nominations }) } }
+  },
   // What older versions stored names no validators with rewards.
   syncVersion: '1',
   // Afterwards, the number of a lost transaction is free again.

@@ -2,7 +2,7 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { textField } from '#core/bridge-builders/device-fields.ts'
 import { formatExactAmount } from '#core/display/amount-text.ts'
 import type { DeviceReview } from '#core/model/coin-module-descriptor.ts'
-import { isBonded } from '../account.ts'
+import { isFirstBond } from '../account.ts'
 import type { PolkadotMode, PolkadotTransaction } from '../transaction.ts'
 
 /** As the device app calls them. */
@@ -31,13 +31,13 @@ export const getPolkadotDeviceFields: DeviceReview = ({
     return [textField('Balances', call), { type: 'amount', label: 'Amount' }, fees]
   }
   const sender = getMainAccount(account, parentAccount)
-  const isFirstBond = mode === 'bond' && !isBonded(sender)
-  const call = mode === 'bond' ? (isFirstBond ? 'Bond' : 'Bond extra') : stakingCalls[mode]
+  const isFirst = mode === 'bond' && isFirstBond(sender)
+  const call = mode === 'bond' ? (isFirst ? 'Bond' : 'Bond extra') : stakingCalls[mode]
   const amount = formatExactAmount(sender.currency.units[0], status.amount)
   return [
     textField('Staking', call),
     ...(withAmount.has(mode) ? [textField('Amount', amount)] : []),
-    ...(isFirstBond ? [textField('Payee', rewardDestination ?? 'Stash')] : []),
+    ...(isFirst ? [textField('Payee', rewardDestination ?? 'Stash')] : []),
     ...(mode === 'nominate'
       ? [{ type: 'polkadot.validators', label: 'Targets', validators } as const]
       : []),

@@ -1,6 +1,7 @@
 import {
   NotEnoughBalanceBecauseDestinationNotCreated,
   NotEnoughSpendableBalance,
+  PreviousTransactionPending,
   WholeBalanceWarning,
 } from '#core/errors/coin-errors.ts'
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
@@ -19,6 +20,7 @@ import {
   PolkadotAllFundsWarning,
   PolkadotBondMinimumAmount,
   PolkadotBondMinimumAmountWarning,
+  PolkadotNoNominations,
   PolkadotNoUnlockedBalance,
   PolkadotUnauthorizedOperation,
   PolkadotValidatorsRequired,
@@ -133,8 +135,11 @@ async function checkStake(
   { intent, stakes }: Situation,
 ): Promise<Verdict> {
   const { type, amount, asset } = intent
-  const { validators, era } = intent.data
-  const active = stakes.find(({ state }) => state === 'active')?.amount ?? 0n
+  const { validators, era, isFirstBond } = intent.data
+  const known = stakes.find(({ state }) => state === 'active')
+  const active = known?.amount ?? 0n
+  // Much may have happened since the last sync, above all when an app asks.
+  const readLatest = async () => (await readAccount(context, intent.sender)).stake
   const { minimumBond, minimumToNominate } = await getStakingRules(context)
   const describe = (minimum: bigint) => ({ minimumBondAmount: writeAssetAmount(asset, minimum) })
   const tooLittle = (minimum: bigint) => new PolkadotBondMinimumAmount('', describe(minimum))
@@ -143,7 +148,9 @@ async function checkStake(
   switch (type) {
     case 'bond':
     case 'rebond': {
-      const bonded = active + amount
+      const stake = known || isFirstBond ? { active } : await readLatest()
+      if (!stake) return { errors: { amount: new PreviousTransactionPending() } }
+      const bonded = stake.active + amount
       if (amount > 0n && bonded < minimumBond) return { errors: { amount: tooLittle(minimumBond) } }
       const isIdle = amount > 0n && bonded < minimumToNominate
       return { errors: {}, ...(isIdle && { warnings: { amount: idle } }) }
@@ -158,10 +165,13 @@ async function checkStake(
         return { errors: { validators: new PolkadotValidatorsRequired() } }
       }
       if (active >= minimumToNominate) return { errors: {} }
-      // An app asks for it as soon as the chain has the bond, and before the next sync.
-      const { stake } = await readAccount(context, intent.sender)
-      const isIdle = (stake?.active ?? 0n) < minimumToNominate
+      const isIdle = ((await readLatest())?.active ?? 0n) < minimumToNominate
       return { errors: isIdle ? { amount: idle } : {} }
+    }
+    case 'chill': {
+      const { nominations } = (await readLatest()) ?? { nominations: [] }
+      const isVain = nominations?.length === 0
+      return { errors: {}, ...(isVain && { warnings: { amount: new PolkadotNoNominations() } }) }
     }
     case 'withdrawUnbonded': {
       const isReady = stakes.some(({ state }) => state === 'withdrawable')

@@ -10,15 +10,22 @@ type AppTransaction = Pick<TezosTransaction, 'amount' | 'recipient' | 'mode'> & 
 
 export const tezosAppAdapter: WalletApiAdapter = {
   getWalletAPITransactionSignFlowInfos: ({ walletApiTransaction }) => {
-    const { amount, recipient, mode, fees, gasLimit }: AppTransaction = walletApiTransaction
+    const {
+      amount,
+      recipient,
+      mode = 'send',
+      fees,
+      gasLimit,
+    }: AppTransaction = walletApiTransaction
     return {
       canEditFees: true,
       hasFeesProvided: !!fees,
       kovaTx: {
         family: 'tezos',
         amount,
-        recipient,
-        ...(mode && { mode }),
+        // All else happens to the account itself, which some apps name here.
+        recipient: mode === 'send' || mode === 'delegate' ? recipient : '',
+        mode,
         ...(fees && { fees }),
         ...(gasLimit && { gasLimit }),
       },

@@ -1,3 +1,4 @@
+import { RecipientWarning } from '#renderer/shell/device-action/screens/review/recipient-warning.tsx'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
 import { RedelegatedAmount } from './staking/redelegated-amount.tsx'
@@ -10,5 +11,13 @@ export const familyUiModule: FamilyUiModule = {
   operationDetails: {
     amountCell: { REDELEGATE: RedelegatedAmount },
     OperationDetailsExtra: lazyPart(() => import('./staking/staking-operation-details.tsx')),
+  },
+  transactionConfirmFields: {
+    warning: RecipientWarning,
+    fieldComponents: {
+      'cosmos.validatorName': lazyPart(
+        () => import('#renderer/screens/staking/positions/validator-on-device.tsx'),
+      ),
+    },
   },
 }

@@ -11,4 +11,11 @@ export const familyUiModule: FamilyUiModule = {
       () => import('#renderer/screens/staking/positions/staked-amount-details.tsx'),
     ),
   },
+  transactionConfirmFields: {
+    fieldComponents: {
+      'multiversx.validatorName': lazyPart(
+        () => import('#renderer/screens/staking/positions/validator-on-device.tsx'),
+      ),
+    },
+  },
 }

@@ -1,3 +1,4 @@
+import { RecipientWarning } from '#renderer/shell/device-action/screens/review/recipient-warning.tsx'
 import { WholeBalanceHint } from '#renderer/shell/device-action/screens/review/whole-balance-hint.tsx'
 import type { FamilyUiModule } from '#renderer/shell/families/family-ui-module.ts'
 import { lazyPart } from '#renderer/shell/loading/lazy-part.ts'
@@ -11,6 +12,7 @@ export const familyUiModule: FamilyUiModule = {
     OperationDetailsExtra: lazyPart(() => import('./staking/staking-operation-details.tsx')),
   },
   transactionConfirmFields: {
+    warning: RecipientWarning,
     footer: WholeBalanceHint,
     fieldComponents: {
       'polkadot.validators': lazyPart(() => import('./staking/targets-on-device.tsx')),

@@ -11,7 +11,6 @@ export const familyUiModule: FamilyUiModule = {
   operationDetails: {
     OperationDetailsExtra: lazyPart(() => import('./staking/operation-details.tsx')),
   },
-  StepSummaryAdditionalRows: lazyPart(() => import('./staking/summary-rows.tsx')),
   transactionConfirmFields: {
     fieldComponents: { 'tron.votes': lazyPart(() => import('./staking/votes-on-device.tsx')) },
   },

@@ -6,14 +6,17 @@ import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { cosmosFamily } from '#coins/cosmos/family.ts'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
 import { RequestCancelled } from '#core/errors/wallet-errors.ts'
 import { createMockBridge } from '#core/mock-bridge/family-mock-bridge.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { type Asker, AskerProvider } from '#design/norva/surfaces/dialog/asker.tsx'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
@@ -41,6 +44,7 @@ vi.mock('#renderer/shell/device-action/screens/host/device-action-screen.tsx', (
   },
 }))
 
+const harbour = { address: 'cosmosvaloper1harbour', name: 'Harbour' }
 supplyFakeHost()
 setEnv('MOCK', 'seed')
 registerCoinModules([
@@ -49,6 +53,11 @@ registerCoinModules([
     currencyIds: ['ethereum'],
     loadMockBridge: async () => createMockBridge({ family: 'evm', fee: 1 }),
   } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
+  {
+    ...cosmosFamily,
+    loadLocalApi: async () => ({ getValidators: async () => ({ items: [harbour] }) }),
+    loadMockBridge: async () => createMockBridge({ family: 'cosmos', fee: 1 }),
+  } as unknown as CoinModuleDescriptor,
 ])
 
 let store: AppStore
@@ -93,7 +102,14 @@ type Name = keyof typeof modals
 function Host({ name }: { name: Name }) {
   const data = useAppSelector(state => getModalData(state, name))
   const Modal = modals[name] as React.ComponentType<object>
-  return data && <Modal {...data} />
+  const { asker } = { ...data } as { asker?: Asker }
+  return (
+    data && (
+      <AskerProvider asker={asker}>
+        <Modal {...data} />
+      </AskerProvider>
+    )
+  )
 }
 
 async function ask<N extends Name>(name: N, request: ModalData[N] = requests[name] as never) {
@@ -193,6 +209,26 @@ it('draws a message in the order in which it is signed', async () => {
   expect(shown).toBe('"Pay [U+202E]100[U+202C] 👩‍🚀\nnow"')
 })
 
+it('names the validator with whom an app wants to stake, and nobody who is paid', async () => {
+  const transaction = {
+    family: 'cosmos',
+    mode: 'delegate',
+    amount: new BigNumber(5),
+    recipient: '',
+    valAddress: harbour.address,
+  }
+  const currency = getCryptoCurrencyById('cosmos')
+  const staker = makeTestAccount('cosmos1', { currency, balance: new BigNumber(100) })
+  await ask('MODAL_SIGN_TRANSACTION', {
+    ...requests.MODAL_SIGN_TRANSACTION,
+    account: staker,
+    transaction,
+  })
+  await screen.findByText('Validator: Harbour')
+  screen.getByText('Delegate')
+  expect(screen.queryByText('To')).toBeNull()
+})
+
 it.each([
   [false, { dependencies: [account.currency, { appName: 'Plugin' }], requireLatestFirmware: true }],
   [true, { dependencies: [{ appName: 'Plugin' }], requireLatestFirmware: false }],
@@ -202,4 +238,13 @@ it.each([
   await click('Continue')
   expect(device?.request).toMatchObject(apps)
   setEnv('SWAP_DISABLE_APPS_INSTALL', false)
+})
+
+// The last one: a dialog that an app opens takes no clicks at first.
+it('says that only the app can change an amount that is too large', async () => {
+  const transaction = { ...requests.MODAL_SIGN_TRANSACTION.transaction, amount: new BigNumber(500) }
+  const asker = { name: 'Shop', host: 'shop.test' }
+  const request = { ...requests.MODAL_SIGN_TRANSACTION, transaction, asker }
+  await ask('MODAL_SIGN_TRANSACTION', request)
+  expect((await screen.findByRole('alert')).textContent).toContain('Change it there')
 })

@@ -64,15 +64,17 @@ it('offers every page, and after a failure at least those that came', async () =
   expect(some.error).toBeInstanceOf(NetworkDown)
   // Who has staked with them still sees the name.
   expect([some.nameOf('0.0.9'), some.nameOf('0.0.5')]).toEqual(['All mine', '0.0.5'])
+  expect(some.isIdle('0.0.5')).toBe(false)
 
   cleanup()
   getValidators
-    .mockResolvedValueOnce({ items: [first], next: 'b' })
+    .mockResolvedValueOnce({ items: [first, greedy], next: 'b' })
     .mockResolvedValueOnce({ items: [{ address: '0.0.4', name: 'Nord' }] })
   const all = await read()
   expect(getValidators).toHaveBeenLastCalledWith(expect.anything(), { cursor: 'b' })
   expect(all).toMatchObject({ preferred: '0.0.4', error: undefined })
   expect(all.validators).toHaveLength(2)
+  expect(['0.0.3', '0.0.9', '0.0.5'].map(all.isIdle)).toEqual([false, true, true])
 })
 
 it('asks again after a failure, and keeps what has come until then', async () => {

@@ -26,6 +26,9 @@ export type ValidatorOffer = {
   iconOf(address: string): ReactNode
 }
 
+/** With whom a stake earns nothing: who is out of service, or keeps all rewards. */
+type IdleCheck = { isIdle(address: string): boolean }
+
 type OwnChoice = ValidatorChoice & { note: string }
 
 /**
@@ -35,7 +38,7 @@ type OwnChoice = ValidatorChoice & { note: string }
 export function useValidators(
   currencyId: string,
   adapt?: (choice: OwnChoice, validator: Validator) => Partial<ValidatorChoice>,
-): ValidatorOffer {
+): ValidatorOffer & IdleCheck {
   const { t } = useTranslation()
   const writePercent = usePercentWriter()
   const loaded = useLoaded(
@@ -68,16 +71,25 @@ export function useValidators(
   const choices = items.map(toChoice)
   const findChoice = (address: string) => choices.find(choice => isAt(choice, address))
   return {
-    // Who keeps all rewards is no choice.
-    validators: choices.filter((_, index) => Number(items[index]?.commissionRate ?? 0) !== 1),
+    validators: choices.filter((_, index) => !keepsAll(items[index])),
     preferred,
     isLoading: loaded.isLoading && !known,
     error: loaded.error,
     find: address => items.find(item => isAt(item, address)),
     nameOf: address => findChoice(address)?.name || address,
     iconOf: address => findChoice(address)?.icon,
+    isIdle(address) {
+      // Who is missing in half a list may work all the same.
+      const isWhole = items.length > 0 && !known?.error
+      const found = items.find(item => isAt(item, address))
+      return isWhole && (!found || keepsAll(found))
+    },
   }
 }
+
+/** Nobody wants to stake with them. */
+const keepsAll = (validator: Validator | undefined): boolean =>
+  Number(validator?.commissionRate ?? 0) === 1
 
 type Loaded = { items: Validator[]; preferred?: string; error?: Error }
 

@@ -29,7 +29,7 @@ export default function StakingBalances({ account }: { account: AccountLike }) {
         column('withdrawable', withdrawable),
         {
           label: t('account.undelegating'),
-          tooltip: t('account.undelegatingTooltip', { timelockInDays: 3 }),
+          tooltip: t('account.undelegatingTooltip', { count: 3 }),
           value: unlocked.minus(withdrawable),
           isOptional: true,
         },

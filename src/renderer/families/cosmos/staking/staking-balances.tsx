@@ -15,7 +15,7 @@ export default function StakingBalances({ account }: { account: AccountLike }) {
 function Balances({ account }: { account: Account }) {
   const { t } = useTranslation()
   const write = useAmountWriter()
-  const timelockInDays = useUnbondingDays(account)
+  const count = useUnbondingDays(account)
   const { currency, stakingResources } = account
   const claimable = {
     label: t('account.claimableRewards'),
@@ -34,7 +34,7 @@ function Balances({ account }: { account: Account }) {
         ...rewards,
         {
           label: t('account.undelegating'),
-          tooltip: t('account.undelegatingTooltip', { timelockInDays }),
+          tooltip: t('account.undelegatingTooltip', { count }),
           value: stakingResources.unbondingBalance,
           isOptional: true,
         },

@@ -23,12 +23,13 @@ export default function StakingSection({ account }: { account: AccountLike }) {
 function Tables({ account }: { account: Account }) {
   const { t } = useTranslation()
   const open = useOpen()
-  const { nameOf, iconOf } = useValidators(account.currency.id)
+  const { nameOf, iconOf, isIdle } = useValidators(account.currency.id)
   return (
     <DelegationTables
       account={account}
       nameOf={nameOf}
       iconOf={iconOf}
+      isIdle={isIdle}
       drawRewards={delegation => {
         const dollars = findDollars(delegation)
         return dollars && <CurrencyUnitValue showCode unit={usdcUnit} value={dollars} />

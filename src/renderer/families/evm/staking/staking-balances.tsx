@@ -31,7 +31,7 @@ function Balances({ account }: { account: Account }) {
     ) : null
 
   const { delegatedBalance, unbondingBalance } = account.stakingResources
-  const timelockInDays = getStakingChain(account.currency)?.unbondingDays
+  const count = getStakingChain(account.currency)?.unbondingDays
   return (
     <BalanceColumns
       account={account}
@@ -39,7 +39,7 @@ function Balances({ account }: { account: Account }) {
       columns={[
         {
           label: t('account.undelegating'),
-          tooltip: t('account.undelegatingTooltip', { timelockInDays }),
+          tooltip: t('account.undelegatingTooltip', { count }),
           value: unbondingBalance,
           isOptional: true,
         },

@@ -24,7 +24,7 @@ export default function StakingBalances({ account }: { account: AccountLike }) {
         },
         {
           label: t('account.undelegating'),
-          tooltip: t('account.undelegatingTooltip', { timelockInDays: UNBONDING_DAYS }),
+          tooltip: t('account.undelegatingTooltip', { count: UNBONDING_DAYS }),
           value: unbondingBalance,
           isOptional: true,
         },

@@ -17,7 +17,7 @@ export default function StakingSection({ account }: { account: AccountLike }) {
 function Tables({ account }: { account: Account }) {
   const { t } = useTranslation()
   const open = useOpen()
-  const { nameOf, iconOf } = useValidators(account.currency.id)
+  const { nameOf, iconOf, isIdle } = useValidators(account.currency.id)
   const [staked, claimable, unbonded] = [listStaked, listClaimable, listUnbonded].map(list =>
     list(account)
       .filter(({ disabled }) => !disabled)
@@ -28,6 +28,7 @@ function Tables({ account }: { account: Account }) {
       account={account}
       nameOf={nameOf}
       iconOf={iconOf}
+      isIdle={isIdle}
       listActions={({ validatorAddress: contract }) => [
         {
           key: 'MODAL_MULTIVERSX_UNDELEGATE',
@@ -52,7 +53,13 @@ function Tables({ account }: { account: Account }) {
       ]}
       completion={{
         column: t('elrond.undelegation.timeLeft'),
-        draw: ({ completionDate }) => <TimeLeft until={completionDate} />,
+        draw: ({ completionDate, status }) => (
+          <TimeLeft
+            until={completionDate}
+            accountId={account.id}
+            isReady={status === 'withdrawable'}
+          />
+        ),
       }}
     >
       <StakeMoreButton

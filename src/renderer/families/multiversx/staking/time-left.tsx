@@ -1,8 +1,16 @@
 import { useEffect, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { useSyncWhile } from '#renderer/screens/staking/use-sync-while.ts'
 
-/** Counts down to a moment, second by second. */
-export function TimeLeft({ until }: { until: Date }) {
+type Props = {
+  until: Date
+  accountId: string
+  /** Whether the account knows that it is over. */
+  isReady: boolean
+}
+
+/** Counts down to a moment, second by second. Then the account has to learn that it has come. */
+export function TimeLeft({ until, accountId, isReady }: Props) {
   const { t } = useTranslation()
   const [now, setNow] = useState(Date.now)
   const seconds = Math.ceil((until.getTime() - now) / 1000)
@@ -12,6 +20,7 @@ export function TimeLeft({ until }: { until: Date }) {
     const timer = setInterval(() => setNow(Date.now()), 1000)
     return () => clearInterval(timer)
   }, [isOver])
+  useSyncWhile(isOver && !isReady, { accountId, every: 6000, times: 10 })
   if (isOver) return t('elrond.undelegation.ready')
   return <span className="tabular-nums">{formatTimeLeft(seconds)}</span>
 }

@@ -2,6 +2,7 @@ import {
   canUnstakeNear,
   canWithdrawNear,
   getNearAccountPositions,
+  getNearMaxAmount,
   type NearStakingPosition,
 } from '#coins/near/account.ts'
 import type { BigNumber } from '#core/amounts/big-number.ts'
@@ -29,7 +30,7 @@ function Positions({ account }: { account: Account }) {
   const { t } = useTranslation()
   const open = useOpen()
   const unit = useAccountUnit(account)
-  const { nameOf, iconOf } = useValidators(account.currency.id)
+  const { nameOf, iconOf, isIdle } = useValidators(account.currency.id)
 
   function toRow(position: NearStakingPosition): PositionRow {
     const { validatorId, staked, pending, available } = position
@@ -37,6 +38,7 @@ function Positions({ account }: { account: Account }) {
     const write = (name: string, value: BigNumber) => (
       <CurrencyUnitValue key={name} showCode unit={unit} value={value} />
     )
+    const isLeft = (mode: 'unstake' | 'withdraw') => getNearMaxAmount(account, position, mode).gt(0)
     const toAction = (mode: 'unstake' | 'withdraw', isPossible: boolean) => {
       const key = mode === 'unstake' ? 'MODAL_NEAR_UNSTAKE' : 'MODAL_NEAR_WITHDRAW'
       return {
@@ -55,15 +57,20 @@ function Positions({ account }: { account: Account }) {
         onClick: () => openValidatorPage(account, validatorId),
       },
       cells: [
-        <PositionStatus key="status" status={status} tooltip={t(`near.stake.${status}Tooltip`)} />,
+        <PositionStatus
+          key="status"
+          status={status}
+          tooltip={t(`near.stake.${status}Tooltip`)}
+          isIdle={isIdle(validatorId)}
+        />,
         write('staked', staked),
         write('pending', pending),
         write('available', available),
       ],
       testId: 'manage-stake',
       actions: [
-        toAction('unstake', canUnstakeNear(position)),
-        toAction('withdraw', canWithdrawNear(position)),
+        toAction('unstake', canUnstakeNear(position) && isLeft('unstake')),
+        toAction('withdraw', canWithdrawNear(position) && isLeft('withdraw')),
       ],
     }
   }

@@ -1,4 +1,4 @@
-import { isBonded } from '#coins/polkadot/account.ts'
+import { isFirstBond } from '#coins/polkadot/account.ts'
 import type { PolkadotTransaction } from '#coins/polkadot/transaction.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Box } from '#design/older/layout/box.tsx'
@@ -30,7 +30,7 @@ function AmountStep(props: StakingStepProps<PolkadotTransaction>) {
   return (
     <Box gap={24}>
       <StakeAmountField {...props} autoFocus label={t('polkadot.bond.steps.amount.amountLabel')} />
-      {!isBonded(account) && (
+      {isFirstBond(account) && (
         <RewardDestination
           chosen={transaction.rewardDestination ?? 'Stash'}
           onChoose={rewardDestination => patch({ rewardDestination })}

@@ -1,4 +1,4 @@
-import { getResources } from '#coins/polkadot/account.ts'
+import { getResources, hasPendingOfType } from '#coins/polkadot/account.ts'
 import type { PolkadotTransaction } from '#coins/polkadot/transaction.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
@@ -52,7 +52,7 @@ function ChoiceStep(props: StakingStepProps<PolkadotTransaction>) {
       onChange={validators => patch({ validators })}
       most={MOST_NOMINATIONS}
     >
-      {!!getResources(account)?.nominations?.length && (
+      {!!getResources(account)?.nominations?.length && !hasPendingOfType(account, 'CHILL') && (
         <BaseButton
           size="xs"
           appearance="no-background"

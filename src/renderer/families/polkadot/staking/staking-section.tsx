@@ -54,11 +54,11 @@ type StakeProps = { account: Account; resources: PolkadotResources }
 function Stake({ account, resources }: StakeProps) {
   const { t } = useTranslation()
   const open = useOpen()
-  const { nominations = [], unlockings = [] } = resources
+  const { nominations, unlockings = [] } = resources
   return (
     <div className="flex flex-col gap-40">
-      {nominations.length > 0 && <Nominations account={account} nominations={nominations} />}
-      {nominations.length === 0 && hasActiveBond(account) && (
+      {!!nominations?.length && <Nominations account={account} nominations={nominations} />}
+      {nominations?.length === 0 && hasActiveBond(account) && (
         <Banner
           appearance="warning"
           title={t('polkadot.nomination.emptyState.title')}
@@ -98,7 +98,7 @@ function Nominations({ account, nominations }: NominationsProps) {
   const open = useOpen()
   const unit = useAccountUnit(account)
   const writePercent = usePercentWriter()
-  const { find, nameOf, iconOf } = usePolkadotValidators(account)
+  const { find, nameOf, iconOf, isIdle } = usePolkadotValidators(account)
 
   function toRow({ address, status, value }: PolkadotNomination): PositionRow {
     const text = `polkadot.nomination.${status ?? 'notValidator'}`
@@ -115,6 +115,7 @@ function Nominations({ account, nominations }: NominationsProps) {
           <PositionStatus
             status={status ? looks[status] : 'inactive'}
             tooltip={t(`${text}Tooltip`)}
+            isIdle={isIdle(address)}
           />
           {t(text)}
         </span>,

@@ -26,7 +26,12 @@ import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'
 import type { SolanaStakeWithMeta } from '../modals.ts'
-import { nameValidator, useSolanaStakesWithMeta, validatorIcon } from './use-solana-validators.tsx'
+import {
+  nameValidator,
+  useIsIdle,
+  useSolanaStakesWithMeta,
+  validatorIcon,
+} from './use-solana-validators.tsx'
 
 const texts = 'solana.delegation'
 
@@ -55,6 +60,7 @@ function Stakes({ account }: { account: Account }) {
   const writePercent = usePercentWriter()
   const unit = useAccountUnit(account)
   const stakes = useSolanaStakesWithMeta(account)
+  const isIdle = useIsIdle(account)
   if (stakes.length === 0)
     return account.spendableBalance.gt(0) ? <Invitation account={account} /> : null
 
@@ -78,6 +84,7 @@ function Stakes({ account }: { account: Account }) {
           <PositionStatus
             status={statusOf[state]}
             tooltip={t(`${texts}.${state === 'active' ? 'activeTooltip' : 'inactiveTooltip'}`)}
+            isIdle={isIdle(validatorAddress)}
           />
           {t(`${texts}.states.${state}`)}
         </span>,

@@ -68,6 +68,15 @@ export function useSolanaStakesWithMeta(account: Account): SolanaStakeWithMeta[]
   })
 }
 
+/** Tells of a validator's address whether a stake with it earns nothing. */
+export function useIsIdle(account: Account): (voteAccount: string) => boolean {
+  const { validators } = useSolanaValidators(account)
+  const own = getTalisoVoteAccounts()
+  // When the directory refuses, the list holds only the maker's.
+  const isWhole = validators.some(({ voteAccount }) => !own.includes(voteAccount))
+  return address => isWhole && !validators.some(({ voteAccount }) => voteAccount === address)
+}
+
 export const nameValidator = ({ stake, meta }: SolanaStakeWithMeta): string =>
   meta.validator.name ?? (stake.validatorAddress || '-')
 

@@ -14,12 +14,13 @@ export default function StakingSection({ account }: { account: AccountLike }) {
 function Stakes({ account }: { account: Account }) {
   const { t } = useTranslation()
   const open = useOpen()
-  const { nameOf, iconOf } = useSuiValidators(account)
+  const { nameOf, iconOf, isIdle } = useSuiValidators(account)
   return (
     <DelegationTables
       account={account}
       nameOf={nameOf}
       iconOf={iconOf}
+      isIdle={isIdle}
       describeStatus={status =>
         t(`sui.stake.${status === 'active' ? 'activeTooltip' : 'inactiveTooltip'}`)
       }

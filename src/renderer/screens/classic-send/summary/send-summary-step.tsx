@@ -22,8 +22,10 @@ import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
 import { CryptoCurrencyIcon } from '#design/wallet/currency/crypto-currency-icon.tsx'
 import { DerivationModeTag } from '#design/wallet/currency/derivation-mode-tag.tsx'
 import { useFeeProblem } from '#renderer/screens/flow-frame/fees/use-fee-problem.ts'
+import { useAppAdvice } from '#renderer/screens/flow-frame/use-app-advice.ts'
 import type { SendStepProps } from '../dialog/send-steps.ts'
 import { getFamilyPieces } from '../family/send-family-fields.tsx'
+import { PurposeRows } from './purpose-rows.tsx'
 import { SummaryRow } from './summary-row.tsx'
 
 export function SendSummaryStep(props: SendStepProps) {
@@ -40,6 +42,8 @@ function Summary(props: SummaryProps) {
   const { StepSummaryRecipientValue, StepSummaryAdditionalRows, StepSummaryNetworkFeesRow } =
     getFamilyPieces(props) ?? {}
   const payment = { account, parentAccount, transaction }
+  const { mode = 'send' } = transaction as TransactionCommon & { mode?: string }
+  const hasPurpose = mode !== 'send' && !StepSummaryRecipientValue
   const mainAccount = getMainAccount(account, parentAccount)
   const currency = getAccountCurrency(account)
   const feesCurrency = getPayingCurrency(mainAccount, status)
@@ -49,15 +53,16 @@ function Summary(props: SummaryProps) {
   const feeTooHigh = useFeeProblem({ account, parentAccount, status })
   const [warning] = Object.values(warnings)
   const [error] = Object.values(status.errors)
+  const advice = useAppAdvice(error, status)
   return (
     <Box flow={4}>
-      {error && <ErrorBanner error={error} mb={0} />}
+      {error && <ErrorBanner error={error} advice={advice} mb={0} />}
       {!error && warning && <ErrorBanner error={warning} warning mb={0} />}
       <Box>
         <SummaryRow label={t('send.steps.details.from')}>
           <Sender account={account} />
         </SummaryRow>
-        {(StepSummaryRecipientValue || transaction.recipient) && (
+        {!hasPurpose && (StepSummaryRecipientValue || transaction.recipient) && (
           <SummaryRow label={t('send.steps.details.to')}>
             {StepSummaryRecipientValue ? (
               <StepSummaryRecipientValue {...payment} />
@@ -75,6 +80,7 @@ function Summary(props: SummaryProps) {
           </SummaryRow>
         )}
         {StepSummaryAdditionalRows && <StepSummaryAdditionalRows {...payment} />}
+        {hasPurpose && <PurposeRows {...payment} status={status} memo={memo} />}
         <SummaryRow label={t('send.steps.details.amount')}>
           <Amount amount={status.amount} unit={getAccountUnit(account)} currency={currency} />
         </SummaryRow>

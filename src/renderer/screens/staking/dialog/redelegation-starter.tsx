@@ -31,7 +31,7 @@ export function RedelegationStarter(props: StarterProps) {
       />
       <Spot icon={Exchange} size={72} appearance="base" />
       <p className="body-2 text-center text-base">
-        {text('steps.starter.description', { numberOfDays })}
+        {text('steps.starter.description', { numberOfDays: numberOfDays ?? '…' })}
       </p>
       {maxRedelegations !== undefined && (
         <Alert type="primary">{text('steps.starter.warning', { maxRedelegations })}</Alert>

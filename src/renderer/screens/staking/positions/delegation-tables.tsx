@@ -26,6 +26,8 @@ export type DelegationTablesProps = {
   /** For stakes that do not name their validator. */
   nameOf?(address: string): string
   iconOf?(address: string): ReactNode
+  /** Whether a validator earns nothing. */
+  isIdle?(address: string): boolean
   /** What it means to be staked, where that binds nothing. */
   tooltip?: string
   /** In place of "Earns rewards", "Earns rewards soon" and "Earns nothing". */
@@ -66,7 +68,12 @@ export function DelegationTables(props: DelegationTablesProps) {
       key: positionId ?? `${validatorAddress} ${delegation.status}`,
       validator: describe(delegation),
       cells: [
-        <PositionStatus key="status" status={status} tooltip={describeStatus(status)} />,
+        <PositionStatus
+          key="status"
+          status={status}
+          tooltip={describeStatus(status)}
+          isIdle={props.isIdle?.(validatorAddress)}
+        />,
         write('amount', amount),
         props.drawRewards?.(delegation) ?? write('rewards', pendingRewards),
       ],

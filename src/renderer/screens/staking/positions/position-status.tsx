@@ -1,3 +1,4 @@
+import { useTranslation } from '#core/display/use-translation.ts'
 import {
   KitTooltip,
   KitTooltipContent,
@@ -18,11 +19,16 @@ export type PositionStatusProps = {
   status: Status
   /** Says what that means. */
   tooltip: string
+  /** Its validator earns nothing, whatever the chain says of the stake. */
+  isIdle?: boolean | undefined
 }
 
 /** Whether a position earns rewards, as a sign that explains itself. */
-export function PositionStatus({ status, tooltip }: PositionStatusProps) {
-  const { icon: Icon, color } = looks[status]
+export function PositionStatus({ status, isIdle, ...props }: PositionStatusProps) {
+  const { t } = useTranslation()
+  const isVain = isIdle && status === 'active'
+  const { icon: Icon, color } = looks[isVain ? 'inactive' : status]
+  const tooltip = isVain ? t('staking.status.idle') : props.tooltip
   return (
     <KitTooltip>
       <KitTooltipTrigger>

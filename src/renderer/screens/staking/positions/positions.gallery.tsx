@@ -25,7 +25,7 @@ export const Positions = () => (
           },
           {
             label: translate('account.undelegating'),
-            tooltip: translate('account.undelegatingTooltip', { timelockInDays: 3 }),
+            tooltip: translate('account.undelegatingTooltip', { count: 3 }),
             value: new BigNumber(0),
             isOptional: true,
           },

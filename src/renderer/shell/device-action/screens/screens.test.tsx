@@ -8,6 +8,7 @@ import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { setAnalyticsClient, setAnalyticsEnabledGetter } from '#core/analytics/analytics-hub.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
 import { UserRefusedOnDevice } from '#core/errors/device-errors.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
@@ -218,6 +219,29 @@ test.each([
   expect(screen.queryByText('To') !== null).toBe(what === 'the recipient')
   expect(screen.getByText('Harbour')).toBeTruthy()
 })
+
+test.each([
+  ['cosmos', 'send', true],
+  ['polkadot', undefined, true],
+  ['cosmos', 'delegate', false],
+])(
+  'on %s, who signs with the mode %s reads that nobody can undo it: %s',
+  async (id, mode, isFinal) => {
+    const amount = new BigNumber(1)
+    await act(async () =>
+      draw(
+        <TransactionConfirm
+          device={device}
+          account={makeTestAccount('sender', { currency: getCryptoCurrencyById(id) })}
+          transaction={{ family: id, amount, recipient: 'friend', ...(mode && { mode }) }}
+          status={{ errors: {}, warnings: {}, amount, estimatedFees: amount, totalSpent: amount }}
+        />,
+      ),
+    )
+    await screen.findByText(/^Compare the amount and the recipient/)
+    expect(screen.queryByText(/Nobody can undo it/) !== null).toBe(isFinal)
+  },
+)
 
 test.each([
   ['Changelly', true, ['https://terms.test', 'https://kyc.test']],

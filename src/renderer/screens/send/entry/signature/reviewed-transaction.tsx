@@ -1,4 +1,5 @@
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
+import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import { useDeviceTransactionConfig } from '#core/transactions/use-device-transaction-config.ts'
@@ -19,12 +20,17 @@ export function ReviewedTransaction({
   ...review
 }: ReviewedTransactionProps & { device: Device }) {
   const { account, parentAccount, transaction } = review
+  const { t } = useTranslation()
   const { fields } = useDeviceTransactionConfig(review)
   const family = getFamilyUiModule(getFamilyOfAccount(account, parentAccount))
-  const { fieldComponents, footer: Footer } = family?.transactionConfirmFields ?? {}
+  const pieces = family?.transactionConfirmFields ?? {}
+  const { fieldComponents, warning: Warning, footer: Footer } = pieces
   return (
     <div data-testid="send-reviewed-transaction" className="w-full">
       <TransactionFields {...review} fields={fields} fieldComponents={fieldComponents} />
+      {Warning && (
+        <Warning {...review} recipientWording={t('TransactionConfirm.recipientWording.send')} />
+      )}
       {Footer && <Footer transaction={transaction} device={device} />}
     </div>
   )

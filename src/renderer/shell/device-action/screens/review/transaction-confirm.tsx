@@ -6,6 +6,7 @@ import { ConfirmTransactionTitle } from '#design/older/steps/confirm-transaction
 import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { DeviceAnimation } from '../prompts/device-animation.tsx'
+import { DoubleCheck } from './recipient-warning.tsx'
 import type { TransactionSigningProps } from './signing-props.ts'
 import { TransactionConfirmTermsFooter } from './transaction-confirm-terms-footer.tsx'
 import { findRecipientKind, findTransactionType, TransactionFields } from './transaction-fields.tsx'
@@ -35,9 +36,7 @@ function Review(props: TransactionSigningProps & { device: Device }) {
         {Warning ? (
           <Warning {...review} recipientWording={recipientWording} />
         ) : (
-          <p className="body-2 text-balance text-muted">
-            {t('TransactionConfirm.doubleCheck', { recipientWording })}
-          </p>
+          <DoubleCheck recipientWording={recipientWording} />
         )}
       </div>
       <div className="w-480 max-w-full">

@@ -62,7 +62,7 @@ function TextField({ field }: { field: Field & { type: 'text' } }) {
   return <Row label={label}>{value}</Row>
 }
 
-const AddressField = ({ label, address }: { label: string; address: string }) => (
+export const AddressField = ({ label, address }: { label: string; address: string }) => (
   <Block label={label}>
     <WholeAddress address={address} />
   </Block>
