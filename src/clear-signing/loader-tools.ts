@@ -17,16 +17,17 @@ const SILENCE = 60_000
  * each of them, and there may be many.
  */
 function giveUpOnSilence(ask: AskService): AskService {
-  const silentUntil = new Map<string, number>()
+  const silences = new Map<string, { until: number; cause: unknown }>()
   return async request => {
-    if ((silentUntil.get(request.url) ?? 0) > performance.now()) {
-      throw failure(`${request.url} does not answer`)
+    const silence = silences.get(request.url)
+    if (silence && silence.until > performance.now()) {
+      throw failure(`${request.url} does not answer`, silence.cause)
     }
     try {
       return await ask(request)
     } catch (error) {
       if (isErrorNamed(error, 'TimeoutError'))
-        silentUntil.set(request.url, performance.now() + SILENCE)
+        silences.set(request.url, { until: performance.now() + SILENCE, cause: error })
       throw error
     }
   }

@@ -116,6 +116,27 @@ test('a stake starts, ends, starts again and comes back', async () => {
   expect(user.account.spendableBalance).toEqual(user.account.balance)
 })
 
+test('what is staked while the account is read counts once, before the indexer has the pool', async () => {
+  const { transaction } = await user.prepare({ mode: 'stake', recipient: pool, amount: apt(30) })
+  const signedOperation = await user.sign(user.account, transaction)
+  const { fetch } = globalThis
+  let sending: Promise<unknown> | undefined
+  vi.stubGlobal('fetch', async (url: string, request?: RequestInit) => {
+    const asked = await new Response(request?.body).text()
+    if (!asked.includes('delegator_address')) return fetch(url, request)
+    sending ??= user.bridge.broadcast({ account: user.account, signedOperation }).then(() => {
+      vi.setSystemTime(Date.now() + 20_000)
+    })
+    await sending
+    return Response.json({ data: { current_delegator_balances: [] } })
+  })
+  const { balance } = await user.sync(user.account)
+  vi.unstubAllGlobals()
+  expect(user.account.balance.minus(balance).lt(apt(0.01))).toBe(true)
+  expect(balance.lt(user.account.balance)).toBe(true)
+  await user.wait()
+})
+
 test('everything can be staked or sent, and what took too long is not', async () => {
   await run({ mode: 'stake', recipient: pool, useAllAmount: true })
   expect(user.account.spendableBalance.gte(apt(0.05))).toBe(true)

@@ -1,5 +1,6 @@
 import { failure, jsonService, type SandboxService } from '../../service.ts'
 import { type AptosChain, type Block, Refusal } from './chain.ts'
+import { shorten } from './run.ts'
 import { APT, getHolding, getNextUnlock, getStake } from './state.ts'
 import { cake, usdc } from './tokens.ts'
 
@@ -38,6 +39,12 @@ export function createNodeService(chain: AptosChain): SandboxService {
       if (sequence === undefined) return failure(404, 'account_not_found')
       return { sequence_number: String(sequence), authentication_key: address }
     },
+    '/accounts/:address/transactions': ({ address = '', limit }) =>
+      chain
+        .listEntries(address)
+        .map(({ record }) => record)
+        .filter(({ sender }) => sender === shorten(address))
+        .slice(0, Number(limit)),
     '/blocks/by_height/:height': ({ height }) => describeBlock(chain.getBlock(Number(height))),
     '/blocks/by_version/:version': ({ version }) =>
       describeBlock(

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import type { SolanaOperationExtra } from '#coins/solana/account.ts'
 import { getPositionActions, getSortedPositions } from '#coins/solana/staking/positions.ts'
 import { solanaTransactionIntents as intents } from '#coins/solana/transaction/transaction-intents.ts'
 import type { SolanaTransaction } from '#coins/solana/transaction.ts'
@@ -45,8 +46,10 @@ async function run(patch: Partial<SolanaTransaction>): Promise<Operation> {
   return found
 }
 
-const summarise = ({ type, value, subOperations = [] }: Operation) =>
-  [type, value, ...subOperations.map(part => part.value)].map(String)
+function summarise({ type, value, extra, subOperations = [] }: Operation): string[] {
+  const { validator, amount } = (extra as SolanaOperationExtra).stake ?? {}
+  return [type, value, validator, amount, ...subOperations.map(part => part.value)].map(String)
+}
 
 const tokenAccountOf = (token: typeof usdc) =>
   account.subAccounts?.find(subAccount => subAccount.token.id === token.id)
@@ -88,6 +91,29 @@ test('a stake starts, is split, ends and comes back', async () => {
   await run(intents.undelegateIntent(whole))
   await run(intents.unstakeIntent(whole, new BigNumber(2e9)))
   expect(positions()).toHaveLength(1)
+})
+
+test('what is staked while the account is read is neither lost nor counted twice', async () => {
+  const { balance } = account
+  const draft = intents.stakeIntent(await getValidator(), new BigNumber(2e9))
+  const blank = wallet.bridge.updateTransaction(wallet.bridge.createTransaction(account), draft)
+  const transaction = await wallet.bridge.prepareTransaction(account, blank)
+  const signedOperation = await wallet.sign(account, transaction)
+  const { fetch } = globalThis
+  let sending: Promise<Operation> | undefined
+  vi.stubGlobal('fetch', async (url: string, request?: RequestInit) => {
+    const asked = await new Response(request?.body).text()
+    if (asked.includes('getProgramAccounts')) {
+      sending ??= wallet.bridge.broadcast({ account, signedOperation })
+      await sending
+    }
+    return fetch(url, request)
+  })
+  const { balance: latest } = await wallet.sync(account)
+  vi.unstubAllGlobals()
+  expect(balance.minus(latest).toNumber()).toBe(5000)
+  vi.setSystemTime(Date.now() + 30_000)
+  account = await wallet.sync(account)
 })
 
 test('an account opens itself for a token before any comes', async () => {

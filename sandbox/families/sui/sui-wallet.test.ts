@@ -119,7 +119,9 @@ test('SUI is staked, earns, and comes back in part and whole', async () => {
   expect(part.operations[0]).toMatchObject({ type: 'UNDELEGATE' })
   expect(part.operations[0]?.value.lt(sui(-4))).toBe(true)
 
-  const whole = await send(part, { mode: 'undelegate', stakedSuiId, useAllAmount: true })
+  const poor = await send(part, { useAllAmount: true, recipient: friend })
+  expect(poor.spendableBalance.lt(sui(0.1))).toBe(true)
+  const whole = await send(poor, { mode: 'undelegate', stakedSuiId, useAllAmount: true })
   expect(whole.stakingResources?.delegations).toEqual([])
   expectComplete(whole)
   await wallet.sandbox.stop()

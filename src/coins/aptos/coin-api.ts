@@ -5,7 +5,7 @@ import { getAptosBalances } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
 import { getNewestBlock, getSequence, toDate } from './node/ask-node.ts'
 import { getTokenDecimals } from './node/token-decimals.ts'
-import { listPositions } from './staking/positions.ts'
+import { readCoins } from './staking/positions.ts'
 import { getValidators } from './staking/validators.ts'
 import { broadcast, hashTransaction, hasTransaction } from './transaction/broadcast.ts'
 import { combine, craftTransaction } from './transaction/craft-transaction.ts'
@@ -25,7 +25,7 @@ export const aptosCoinApi: CoinApi = {
   getBalance: withoutOptions(getAptosBalances),
   getAccountInfo: async (context, address) => ({
     type: 'aptos',
-    positions: await listPositions(context, address),
+    positions: (await readCoins(context, address)).bound,
   }),
   listOperations,
   getValidators: async context => ({ items: await getValidators(context) }),

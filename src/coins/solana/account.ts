@@ -45,8 +45,8 @@ export const solanaSerialization: AccountRawHooks = {
 
 export type SolanaOperationExtra = {
   memo?: string
-  /** The amount is a number of some kind, or its text. */
-  stake?: { address: string; amount: unknown; validator?: string }
+  /** The amount is a number of some kind, or its text. A new stake has no address before it is made. */
+  stake?: { address?: string; amount: unknown; validator?: string }
   feePayer?: string
 }
 

@@ -7,7 +7,7 @@ import { getClock, getEpoch, hasTransaction } from './node/ask-node.ts'
 import { readSolanaConfig } from './node/clusters.ts'
 import { isValidSolanaAddress } from './node/programs.ts'
 import { findMint } from './node/token-lookups.ts'
-import { listStakeAccounts } from './staking/stake-accounts.ts'
+import { readCoins } from './staking/stake-accounts.ts'
 import { toSolanaStakeRecord } from './staking/stake-records.ts'
 import { toGenericValidators } from './staking/validators.ts'
 import { broadcast, getHash } from './transaction/broadcast.ts'
@@ -25,11 +25,8 @@ export const solanaCoinApi: CoinApi<SolanaIntent> = {
   getBalance: withoutOptions(getSolanaBalances),
   listOperations,
   async getStakes(context, address) {
-    const [accounts, epoch] = await Promise.all([
-      listStakeAccounts(context, address),
-      getEpoch(context),
-    ])
-    return { items: accounts.map(account => toSolanaStakeRecord(account, address, epoch)) }
+    const [{ bound }, epoch] = await Promise.all([readCoins(context, address), getEpoch(context)])
+    return { items: bound.map(account => toSolanaStakeRecord(account, address, epoch)) }
   },
   getValidators: async context =>
     toGenericValidators((await readSolanaConfig(context)).validatorsUrl),

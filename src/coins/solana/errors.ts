@@ -30,6 +30,8 @@ export const SolanaTokenAccountMintMismatch = defineError('SolanaTokenAccountMin
 export const SolanaTokenAccountMissing = defineError('SolanaTokenAccountMissing')
 export const SolanaTokenAccountWillBeCreated = defineError('SolanaTokenAccountWillBeCreated')
 export const SolanaTokenNonTransferable = defineError('SolanaTokenNonTransferable')
+/** No service tells the device whose a token account is. */
+export const SolanaTokenOwnerUnknown = defineError('SolanaTokenOwnerUnknown')
 
 // Of a stake
 export const SolanaInvalidValidator = defineError('SolanaInvalidValidator')

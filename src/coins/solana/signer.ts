@@ -1,8 +1,8 @@
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { base64 } from '@scure/base'
 import { firstValueFrom } from 'rxjs'
+import { listUnseenRefusals } from '#clear-signing/core/undescribed.ts'
 import {
-  BlindSigningDisabled,
   LatestFirmwareVersionRequired,
   TransportInterfaceNotAvailable,
   UpdateYourApp,
@@ -14,11 +14,13 @@ import { isVersionAtLeast } from '#device/kit/app-version-check.ts'
 import { isDmkTransport } from '#device/older-transport/kit-adapter.ts'
 import { createSignerModule } from '#device/signers/signer-module.ts'
 import { BLIND_SIGNING_OFF } from './device-app/commands/app-codes.ts'
+import { UNKNOWN_OWNER } from './device-app/context/provide-basic.ts'
 import { readTokenPayment } from './device-app/context/token-payment.ts'
 import { readMessage } from './device-app/formats/read-message.ts'
 import { detectMessage } from './device-app/formats/signing-input.ts'
 import type { TransactionOptions } from './device-app/signer/sign-transaction.ts'
 import { createSignerSolana } from './device-app/signer/signer-solana.ts'
+import { SolanaTokenOwnerUnknown } from './errors.ts'
 
 /** Older ones cannot be told who gets a token. */
 const FIRST_VERSION_FOR_TOKENS = '1.9.2'
@@ -26,7 +28,8 @@ const FIRST_VERSION_FOR_TOKENS = '1.9.2'
 const signingRefusals = {
   // The firmware cannot check who signed a description.
   '6d00': LatestFirmwareVersionRequired,
-  [BLIND_SIGNING_OFF]: BlindSigningDisabled,
+  ...listUnseenRefusals(BLIND_SIGNING_OFF),
+  [UNKNOWN_OWNER]: SolanaTokenOwnerUnknown,
 }
 
 export function createSolanaSigner(session: KitSession) {

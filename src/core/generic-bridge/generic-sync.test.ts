@@ -124,7 +124,10 @@ test('a token that the list drops stays, and one that was given up can be accept
     const [token] = account.subAccounts ?? []
     return [Number(token?.balance), token?.operationsCount, listAcceptedTokens(account).length]
   }
+  const listOperations = vi.spyOn(chain.api, 'listOperations')
   expect(await read()).toEqual([5, 1, 1])
+  // Some chains list payments of those only that the list or the account knows.
+  expect(listOperations.mock.lastCall?.[2].knownAssets).toEqual([TOKEN])
   chain.api.getBalance = () => [{ value: 5n, asset: { type: 'native' } }]
   expect(await read()).toEqual([0, 1, 0])
   chain.api.getBalance = getBalance

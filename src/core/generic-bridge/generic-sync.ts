@@ -11,7 +11,12 @@ import { countLeftOut } from '#core/network/read-records.ts'
 import type { ChainModule, ChainModules } from './chain-module.ts'
 import { findNewestHeight, isBehind, keepAsKnown, OPEN_BLOCKS } from './node-behind.ts'
 import { arrangeHistory, attachSubOperations, updateHistory } from './reading/account-history.ts'
-import { addMissingBalances, getNativeBalance, readBalances } from './reading/chain-balances.ts'
+import {
+  addMissingBalances,
+  getNativeBalance,
+  listKnownAssets,
+  readBalances,
+} from './reading/chain-balances.ts'
 import { toOperations } from './reading/chain-operations.ts'
 import { readStakes } from './reading/chain-stakes.ts'
 import { dropRepeatedOperations, readAllPages } from './reading/history-pages.ts'
@@ -61,7 +66,7 @@ async function readAccount(
   const leftOut = countLeftOut(recordSource)
   const holder = { freshAddress: address, subAccounts }
   const [items, found, staking, details] = await Promise.all([
-    readHistory(module, address, { fromHeight: firstRead, doubtful }, signal),
+    readHistory(module, holder, { fromHeight: firstRead, doubtful }, signal),
     readBalances.force(module, holder, firstRead),
     readStakes(module, address, initialAccount, signal),
     readDetails(module, address, initialAccount),
@@ -200,11 +205,12 @@ function listDoubtful(account: Account | undefined, fromHeight: number): string[
 type PageSizes = { pageSize?: Record<string, number>; maxPageSize?: number }
 
 async function readHistory(
-  { api, context, family }: ChainModule,
-  address: string,
+  module: ChainModule,
+  holder: Pick<Account, 'freshAddress' | 'subAccounts'>,
   { fromHeight: minHeight, doubtful }: { fromHeight: number; doubtful: string[] },
   signal: AbortSignal,
 ): Promise<ChainOperation[]> {
+  const { api, context, family } = module
   const sizes = KovaConfig.getValueByKey<PageSizes>('config_generic_operation_history')
   const { pageSize = {}, maxPageSize = Number.POSITIVE_INFINITY } = sizes ?? {}
   const size = pageSize[family]
@@ -212,10 +218,12 @@ async function readHistory(
     minHeight,
     order: 'desc' as const,
     doubtful,
+    knownAssets: listKnownAssets(module, holder),
     ...(size && { limit: Math.min(size, maxPageSize) }),
   }
   const items = await readAllPages(
-    cursor => api.listOperations(context, address, { ...options, ...(cursor && { cursor }) }),
+    cursor =>
+      api.listOperations(context, holder.freshAddress, { ...options, ...(cursor && { cursor }) }),
     signal,
   )
   return dropRepeatedOperations(items)

@@ -61,6 +61,8 @@ export type PageOptions = Cursor & {
   order?: 'asc' | 'desc'
   /** What the account has sent and may have failed, by hash: some chains list only what succeeds. */
   doubtful?: readonly string[]
+  /** Tokens that the account has had: their histories count whatever has become of the tokens. */
+  knownAssets?: Asset[]
 }
 
 export type BlockInfo = {

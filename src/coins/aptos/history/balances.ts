@@ -5,8 +5,8 @@ import { exactNumber } from '#core/network/answer-fields.ts'
 import { isHttpError, isOutage } from '#core/network/network-errors.ts'
 import { normalizeAptosAddress } from '../address.ts'
 import { askIndexer } from '../node/ask-indexer.ts'
-import { APT, view } from '../node/ask-node.ts'
-import { listPositions, type Position } from '../staking/positions.ts'
+import { view } from '../node/ask-node.ts'
+import { type Position, readCoins } from '../staking/positions.ts'
 import { isApt, toAsset } from '../token-assets.ts'
 
 /** First the coins, then the stakes, which are part of the balance, then the tokens. */
@@ -14,16 +14,11 @@ export async function getAptosBalances(
   context: CoinApiContext,
   address: string,
 ): Promise<Balance[]> {
-  const [[coins], positions, tokens] = await Promise.all([
-    view(context, '0x1::coin::balance', [address], [APT]),
-    listPositions(context, address),
+  const [{ free: value, bound: positions }, tokens] = await Promise.all([
+    readCoins(context, address),
     getEnv('APTOS_ENABLE_TOKENS') ? listTokens(context, address) : [],
   ])
-  return [
-    { value: exactNumber.parse(coins), asset: { type: 'native' } },
-    ...positions.map(toStakedBalance),
-    ...tokens,
-  ]
+  return [{ value, asset: { type: 'native' } }, ...positions.map(toStakedBalance), ...tokens]
 }
 
 function toStakedBalance(position: Position): Balance {

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { plainNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import { requireChain } from '#core/network/right-chain.ts'
@@ -62,11 +63,14 @@ export async function getSequence(context: Context, address: string): Promise<bi
 
 export type NodeBlock = { block_height: string; block_hash: string; block_timestamp: string }
 
-type NodeState = { block_height: string; chain_id: number }
+const nodeState = z.object({ block_height: plainNumber, chain_id: z.number().nullish() })
 
 export async function getNewestBlock(context: Context): Promise<NodeBlock> {
-  const { block_height: height, chain_id } = await getFromNode<NodeState>(context, '')
-  requireChain(`Aptos chain ${getChainId(context.currencyId)}`, `Aptos chain ${chain_id}`)
+  const { block_height: height, chain_id: id } = nodeState.parse(await getFromNode(context, ''))
+  requireChain(
+    `Aptos chain ${getChainId(context.currencyId)}`,
+    id ? `Aptos chain ${id}` : undefined,
+  )
   return getFromNode(context, `/blocks/by_height/${height}`)
 }
 

@@ -1,5 +1,5 @@
 import { getEnv } from '#core/env/env.ts'
-import { MissingCoinConfig } from '#core/errors/coin-errors.ts'
+import { ServiceNotConfigured } from '#core/network/service-address.ts'
 
 type Network = {
   node: 'APTOS_API_ENDPOINT' | 'APTOS_TESTNET_API_ENDPOINT'
@@ -27,6 +27,6 @@ export const getChainId = (currencyId: string): number => getNetwork(currencyId)
 export function getServiceUrl(currencyId: string, service: 'node' | 'indexer'): string {
   const name = getNetwork(currencyId)[service]
   const url = getEnv(name)
-  if (!url) throw new MissingCoinConfig(`${name} is not set`)
+  if (!url) throw new ServiceNotConfigured(`${name} is not set`)
   return url
 }

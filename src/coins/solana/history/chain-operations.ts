@@ -120,8 +120,8 @@ function listOwnStakes(instructions: Instruction[], owner: string): unknown[] {
   return instructions.flatMap(({ name, info }) => {
     switch (name) {
       case 'stake initialize': {
-        const { withdrawer } = info.authorized as { withdrawer?: string }
-        return withdrawer === owner ? [info.stakeAccount] : []
+        const authorized = info.authorized as { withdrawer?: string } | undefined
+        return authorized?.withdrawer === owner ? [info.stakeAccount] : []
       }
       case 'stake initializeChecked':
         return info.withdrawer === owner ? [info.stakeAccount] : []
@@ -194,7 +194,7 @@ async function listTokenMovements(
 ): Promise<Movement[]> {
   const movements = listTokenChanges(transaction).map(
     async ({ account, owner, mint, programId, change }): Promise<Movement[]> => {
-      if (owner !== address || change === 0n) return []
+      if ((owner && owner !== address) || change === 0n) return []
       const type = programId === TOKEN_2022_PROGRAM_ADDRESS ? 'spl-token-2022' : 'spl-token'
       // The balance knows this one only.
       if (account !== (await findAssociatedTokenAddress(address, mint, type))) return []

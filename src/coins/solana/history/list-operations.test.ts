@@ -1,8 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { setCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import { TOKEN_PROGRAM_ADDRESS } from '../node/program-ids.ts'
 import { findAssociatedTokenAddress } from '../node/programs.ts'
-import { answerNode, context } from '../testing/answer-node.ts'
+import { answerNode, context, parsedAccount } from '../testing/answer-node.ts'
 import { toChainOperations } from './chain-operations.ts'
 import { listOperations } from './list-operations.ts'
 
@@ -47,7 +48,8 @@ test('what came to a token account that is closed by now is listed too', async (
     const holding = (amount: number) => ({
       accountIndex: 1,
       mint,
-      owner: me,
+      // Old records do not name it.
+      ...(payer === me && { owner: me }),
       programId: TOKEN_PROGRAM_ADDRESS,
       uiTokenAmount: { amount: String(amount) },
     })
@@ -64,7 +66,10 @@ test('what came to a token account that is closed by now is listed too', async (
       },
       transaction: {
         signatures: [payer],
-        message: { accountKeys: [{ pubkey: payer }, { pubkey: account }], instructions: [] },
+        message: {
+          accountKeys: [{ pubkey: payer }, { pubkey: account }],
+          instructions: [{ program: 'stake', parsed: { type: 'initialize' } }],
+        },
       },
     }
   }
@@ -87,6 +92,40 @@ test('what came to a token account that is closed by now is listed too', async (
     ['OUT', 70n],
     ['IN', 70n],
   ])
+})
+
+test('nobody reads the histories of worthless gifts', async () => {
+  const me = '11111111111111111111111111111112'
+  const [listed, dropped, gift] = [
+    'EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v',
+    'DezXAZ8z7PnrnRJjz3wXBoRgixCa6xjnB7YaB1pPB263',
+    'So11111111111111111111111111111111111111112',
+  ] as const
+  const find = (mint: string) => findAssociatedTokenAddress(me, mint, 'spl-token')
+  const accounts = await Promise.all(
+    [listed, dropped, gift].map(async mint => ({
+      pubkey: await find(mint),
+      account: parsedAccount('spl-token', 'account', { mint }),
+    })),
+  )
+  const getSignaturesForAddress = vi.fn(() => [])
+  answerNode(
+    {},
+    {
+      getSignaturesForAddress,
+      getTokenAccountsByOwner: (_owner: string, { programId }: { programId: string }) => ({
+        value: programId === TOKEN_PROGRAM_ADDRESS ? accounts : [],
+      }),
+    },
+  )
+  setCryptoAssetsStore({
+    findTokenByAddressInCurrency: async (mint: string) => (mint === listed ? {} : undefined),
+  } as never)
+  // The account has had it.
+  const knownAssets = [{ type: 'spl-token', assetReference: dropped }]
+  await listOperations(context, me, { minHeight: 0, knownAssets })
+  const asked = getSignaturesForAddress.mock.calls.map(([address]: unknown[]) => address)
+  expect(asked).toEqual([me, await find(listed), await find(dropped)])
 })
 
 const parts = { source: 'part', destination: 'stake', stakeAuthority: 'me' }

@@ -1,8 +1,15 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
+import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
-import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import type {
+  Asset,
+  ChainOperation,
+  CoinApiContext,
+  Page,
+  PageOptions,
+} from '#core/model/coin-api.ts'
 import { NotThereYet, readRecords } from '#core/network/read-records.ts'
 import { askNode, COMMITMENT, findTransaction } from '../node/ask-node.ts'
 import { readSolanaConfig } from '../node/clusters.ts'
@@ -32,10 +39,10 @@ const HOUR = 60 * 60
 export async function listOperations(
   context: CoinApiContext,
   address: string,
-  { minHeight, cursor, limit = PAGE_SIZE }: PageOptions,
+  { minHeight, cursor, limit = PAGE_SIZE, knownAssets = [] }: PageOptions,
 ): Promise<Page<ChainOperation>> {
   const list = cursor ? listSignatures : listSignatures.force
-  const history = await list(context, address, minHeight)
+  const history = await list(context, address, minHeight, knownAssets)
   const all = history.signatures
   const start = cursor ? all.findIndex(({ signature }) => signature === cursor) + 1 : 0
   const infos = all.slice(start, start + limit)
@@ -56,7 +63,10 @@ export async function listOperations(
   return { items, next }
 }
 
+type ChooseToken = (mint: string) => Promise<boolean>
+
 type History = {
+  isWanted: ChooseToken
   signatures: SignatureInfo[]
   /** The accounts whose transactions are among them. */
   read: Set<string>
@@ -65,15 +75,16 @@ type History = {
 }
 
 async function noteTokenAccounts(
-  { read, closed }: History,
+  { isWanted, read, closed }: History,
   transaction: ParsedTransaction,
   owner: string,
 ): Promise<void> {
   for (const { account, mint, programId, ...change } of listTokenChanges(transaction)) {
-    if (change.owner !== owner || read.has(account) || closed.has(account)) continue
+    if (change.owner && change.owner !== owner) continue
+    if (read.has(account) || closed.has(account)) continue
     const program = programId === TOKEN_2022_PROGRAM_ADDRESS ? 'spl-token-2022' : 'spl-token'
     const associated = await findAssociatedTokenAddress(owner, mint, program)
-    if (associated === account) closed.add(account)
+    if (associated === account && (await isWanted(mint))) closed.add(account)
   }
 }
 
@@ -99,13 +110,20 @@ async function addClosedAccounts(
  * that follow the first one.
  */
 const listSignatures = createAsyncCache(
-  async (context: CoinApiContext, address: string, minHeight: number): Promise<History> => {
-    const addresses = await listHistoryAddresses(context, address)
+  async (
+    context: CoinApiContext,
+    address: string,
+    minHeight: number,
+    knownAssets: Asset[],
+  ): Promise<History> => {
+    const isWanted = chooseTokens(context, knownAssets)
+    const addresses = await listHistoryAddresses(context, address, isWanted)
     const lists = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, addresses, one =>
       listSignaturesOf(context, one, minHeight),
     )
     const bySignature = new Map(lists.flat().map(info => [info.signature, info]))
     return {
+      isWanted,
       signatures: [...bySignature.values()].sort((a, b) => b.slot - a.slot),
       read: new Set(addresses),
       closed: new Set(),
@@ -114,14 +132,32 @@ const listSignatures = createAsyncCache(
   ({ currencyId }, address, minHeight) => `${currencyId} ${address} ${minHeight}`,
 )
 
-export async function listHistoryAddresses(
+async function listHistoryAddresses(
   context: CoinApiContext,
   address: string,
+  isWanted: ChooseToken,
 ): Promise<string[]> {
   const holdings = await Promise.all(
     tokenPrograms.map(program => listAssociatedHoldings(context, address, program)),
   )
-  return [address, ...holdings.flat().map(holding => holding.address)]
+  const accounts = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, holdings.flat(), async one =>
+    (await isWanted(one.mint)) ? [one.address] : [],
+  )
+  return [address, ...accounts.flat()]
+}
+
+/** Anybody can send worthless tokens, and each account of one has a long history of its own. */
+function chooseTokens({ currencyId }: CoinApiContext, knownAssets: Asset[]): ChooseToken {
+  const known = new Set(knownAssets.map(({ assetReference }) => assetReference))
+  return async mint => {
+    if (known.has(mint)) return true
+    try {
+      return !!(await getCryptoAssetsStore().findTokenByAddressInCurrency(mint, currencyId))
+    } catch {
+      // The list gives no answer.
+      return true
+    }
+  }
 }
 
 const listSignaturesOf = (context: CoinApiContext, address: string, minHeight: number) =>

@@ -1,11 +1,12 @@
 import { z } from 'zod'
 
+/** Some instructions have none. */
+const info = z.record(z.string(), z.unknown()).catch({})
+
 const instruction = z.object({
   /** Absent where the node does not know the program. */
   program: z.string().nullish(),
-  parsed: z
-    .union([z.string(), z.object({ type: z.string(), info: z.record(z.string(), z.unknown()) })])
-    .nullish(),
+  parsed: z.union([z.string(), z.object({ type: z.string(), info })]).nullish(),
 })
 
 const tokenBalance = z.object({
@@ -63,7 +64,8 @@ export function readMemo({ transaction }: ParsedTransaction): string | undefined
 export type TokenChange = {
   /** The token account. */
   account: string
-  owner: string
+  /** Old records do not name it. */
+  owner: string | undefined
   mint: string
   programId: string | null | undefined
   /** Negative for what it gave. */
@@ -81,7 +83,7 @@ export function listTokenChanges({ transaction, meta }: ParsedTransaction): Toke
     const change =
       BigInt(after?.uiTokenAmount.amount ?? 0) - BigInt(before?.uiTokenAmount.amount ?? 0)
     const { mint, programId } = known
-    const owner = known.owner ?? before?.owner ?? pubkey
+    const owner = known.owner ?? before?.owner ?? undefined
     return [{ account: pubkey, owner, mint, programId, change }]
   })
 }
@@ -93,7 +95,9 @@ export function tokenTransferParties(
 ): { senders: string[]; recipients: string[] } {
   const changes = listTokenChanges(transaction).filter(one => !mint || one.mint === mint)
   return {
-    senders: changes.filter(({ change }) => change < 0n).map(({ owner }) => owner),
-    recipients: changes.filter(({ change }) => change > 0n).map(({ owner }) => owner),
+    senders: changes.filter(({ change }) => change < 0n).map(nameHolder),
+    recipients: changes.filter(({ change }) => change > 0n).map(nameHolder),
   }
 }
+
+const nameHolder = ({ owner, account }: TokenChange): string => owner ?? account

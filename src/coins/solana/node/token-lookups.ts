@@ -14,7 +14,7 @@ export type TokenExtension = { extension: string; state?: unknown }
 export type MintAccount = {
   program: TokenProgram
   decimals: number
-  extensions?: TokenExtension[]
+  extensions?: TokenExtension[] | null
 }
 
 export type TokenHolding = {
@@ -24,7 +24,7 @@ export type TokenHolding = {
   /** "frozen" when its issuer has stopped it. */
   state: string
   tokenAmount?: { amount?: string } | null
-  extensions?: TokenExtension[]
+  extensions?: TokenExtension[] | null
 }
 
 /** Kept for a while, since a screen asks at every key. */
@@ -45,10 +45,10 @@ export async function findTokenAccount(
 }
 
 export function findExtension<State>(
-  { extensions = [] }: { extensions?: TokenExtension[] },
+  { extensions }: { extensions?: TokenExtension[] | null },
   name: string,
 ): State | undefined {
-  const found = extensions.find(({ extension }) => extension === name)
+  const found = extensions?.find(({ extension }) => extension === name)
   return found && ((found.state ?? {}) as State)
 }
 

@@ -6,7 +6,9 @@ import { toBigNumber } from '#core/generic-bridge/integer-amounts.ts'
 import { tokensByAddress } from '#core/generic-bridge/token-hooks.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Fees, GenericBridgeHooks, OptimisticChanges } from '#core/model/coin-api.ts'
+import type { SolanaOperationExtra } from '../account.ts'
 import type { TransactionOptions } from '../device-app/signer/sign-transaction.ts'
+import { getSortedPositions } from '../staking/positions.ts'
 import { getStakingReserve } from '../staking/staking-reserve.ts'
 import {
   getStakeTotalAmount,
@@ -48,8 +50,8 @@ export const createSolanaBridgeHooks = (currency: CryptoCurrency): GenericBridge
     return value ? { type: 'stakeAccountSeed', value } : undefined
   },
   applyFees: (_transaction, fees) => readFeeParameters(fees),
-  describeOptimisticOperation: (_mode, _account, transaction) =>
-    describePending(transaction as SolanaTransaction),
+  describeOptimisticOperation: (_mode, account, transaction) =>
+    describePending(transaction as SolanaTransaction, account),
 
   ...tokensByAddress(currency.id),
   getAssetFromToken: ({ tokenType, contractAddress }, owner) => ({
@@ -81,11 +83,13 @@ function readFeeParameters({ parameters = {} }: Fees): Partial<SolanaTransaction
 }
 
 /** As the history will show it. Staked coins stay in the balance. */
-function describePending(transaction: SolanaTransaction): OptimisticChanges | undefined {
-  const { mode = 'send', amount, fees, subAccountId, transferFee } = transaction
+function describePending(
+  transaction: SolanaTransaction,
+  account: Account,
+): OptimisticChanges | undefined {
+  const { mode = 'send', fees, subAccountId, transferFee } = transaction
   const value = fees ?? new BigNumber(0)
-  const address = getTransactionStakeAccount(transaction)
-  const extra = address ? { stake: { address, amount } } : {}
+  const extra = { stake: describeStake(transaction, account) }
   switch (mode) {
     case 'stake':
       return { type: 'STAKE', value: getStakeTotalAmount(transaction).plus(value), extra }
@@ -107,6 +111,23 @@ function describePending(transaction: SolanaTransaction): OptimisticChanges | un
         ? { subOperations: [payWithIssuer(subAccountId, transferFee)] }
         : undefined
   }
+}
+
+function describeStake(
+  transaction: SolanaTransaction,
+  account: Account,
+): SolanaOperationExtra['stake'] {
+  const { mode, recipient: validator, amount } = transaction
+  if (mode === 'stake') return { amount: getStakeTotalAmount(transaction), validator }
+  const address = getTransactionStakeAccount(transaction) ?? ''
+  const positions = getSortedPositions(account.stakingResources)
+  const position = positions.find(({ positionId }) => positionId === address)
+  // Whatever was named, all that is free comes back.
+  if (mode === 'unstake') return { address, amount: position?.withdrawableAmount ?? amount }
+  if (mode !== 'delegate') return { address, amount }
+  // It begins anew with all that lies in its account.
+  const { activeAmount = 0, inactiveAmount = 0, lockedReserve = 0 } = position ?? {}
+  return { address, amount: BigNumber.sum(activeAmount, inactiveAmount, lockedReserve), validator }
 }
 
 /** The issuer's part leaves the account too. */

@@ -18,6 +18,7 @@ import {
   setTransactionMessageLifetimeUsingBlockhash,
   type Transaction,
 } from '@solana/kit'
+import { UnfitAppTransaction } from '#core/errors/coin-errors.ts'
 import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { Blockhash as LatestBlockhash } from '../node/ask-node.ts'
 
@@ -51,7 +52,7 @@ export function readTransaction(wire: string | Uint8Array): Transaction {
     decodeMessage(transaction)
     return transaction
   } catch (cause) {
-    throw new Error('Invalid or unsupported raw transaction', { cause })
+    throw new UnfitAppTransaction('Invalid or unsupported raw transaction', {}, { cause })
   }
 }
 

@@ -59,7 +59,10 @@ test('a transaction of an app gets a fresh blockhash, unless somebody has signed
     [transaction, recipient, 'Sender does not match transaction fee payer'],
   ] as const
   for (const [raw, payer, message] of refusals) {
-    await expect(craftRawTransaction(context, raw, payer)).rejects.toThrow(message)
+    await expect(craftRawTransaction(context, raw, payer)).rejects.toMatchObject({
+      name: 'UnfitAppTransaction',
+      message: expect.stringContaining(message),
+    })
   }
 })
 
@@ -98,20 +101,25 @@ test('tokens do not go to an account of a token account, which nobody could spen
   await expect(estimateFees(context, intent)).resolves.toEqual({ value: 5000n })
 })
 
-test('more than a plain number holds can be sent, unless the issuer takes a part', async () => {
+test('more than a plain number holds can be sent, also where the issuer takes a part', async () => {
   const mint = 'EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v'
   const config = { epoch: 0, maximumFee: 50, transferFeeBasisPoints: 100 }
   const state = { newerTransferFee: config, olderTransferFee: config }
-  const payWith = (extensions: object[]) => {
+  const payWith = async (extensions: object[]) => {
     findMint.reset()
     answerNode({ [mint]: parsedAccount('spl-token-2022', 'mint', { decimals: 9, extensions }) })
     const asset = { type: 'spl-token-2022', assetReference: mint }
-    return craftTransaction(context, { ...payment, amount: 2n ** 60n + 1n, asset })
+    const { transaction } = await craftTransaction(context, {
+      ...payment,
+      amount: 2n ** 60n + 1n,
+      asset,
+    })
+    return bytesToHex(new Uint8Array(readTransaction(transaction).messageBytes))
   }
-  const { transaction } = await payWith([])
-  const bytes = bytesToHex(new Uint8Array(readTransaction(transaction).messageBytes))
-  expect(bytes).toContain('0100000000000010')
-  await expect(payWith([{ extension: 'transferFeeConfig', state }])).rejects.toThrow('safe integer')
+  expect(await payWith([])).toContain('0100000000000010')
+  // With the issuer's 50.
+  const withFee = await payWith([{ extension: 'transferFeeConfig', state }])
+  expect(withFee).toContain('3300000000000010')
 })
 
 test('nobody pays for an account of the recipient that the fee did not hold', async () => {
@@ -151,10 +159,11 @@ test('one signature of the right length goes into its place', async () => {
 })
 
 test.each([
-  [1000, false, 9, { transferAmountIncludingFee: 1011, transferFee: 11 }],
-  [1000, true, 9, { transferAmountIncludingFee: 1000, transferFee: 10 }],
-  [1_000_000, false, 9, { transferAmountIncludingFee: 1_000_050, transferFee: 50 }],
-  [1000, false, 8, { transferAmountIncludingFee: 1000, transferFee: 0 }],
+  [1000n, false, 9, { transferAmountIncludingFee: '1011', transferFee: '11' }],
+  [1000n, true, 9, { transferAmountIncludingFee: '1000', transferFee: '10' }],
+  [1_000_000n, false, 9, { transferAmountIncludingFee: '1000050', transferFee: '50' }],
+  [1000n, false, 8, { transferAmountIncludingFee: '1000', transferFee: '0' }],
+  [12345678901234567n, true, 9, { transferAmountIncludingFee: '12345678901234567' }],
 ])('the fee of a token: %s, everything: %s, epoch %s', (amount, useAllAmount, epoch, expected) => {
   const config = {
     olderTransferFee: { epoch: 0, maximumFee: 50, transferFeeBasisPoints: 0 },

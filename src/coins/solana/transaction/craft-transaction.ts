@@ -1,5 +1,5 @@
 import type { Transaction } from '@solana/kit'
-import { ReviewedPaymentChanged } from '#core/errors/coin-errors.ts'
+import { ReviewedPaymentChanged, UnfitAppTransaction } from '#core/errors/coin-errors.ts'
 import type { CoinApiContext, Crafted, Fees } from '#core/model/coin-api.ts'
 import { DEFAULT_SOLANA_FEE } from '../default-fee.ts'
 import { getRawTransaction, type SolanaIntent } from '../intent.ts'
@@ -88,7 +88,7 @@ export async function craftRawTransaction(
   raw: string,
   sender?: string,
 ): Promise<Crafted> {
-  if (!raw.trim()) throw new Error('Empty raw transaction')
+  if (!raw.trim()) throw new UnfitAppTransaction('Empty raw transaction')
   const transaction = readTransaction(raw)
   if (sender) checkFeePayer(transaction, sender)
   return {
@@ -99,5 +99,7 @@ export async function craftRawTransaction(
 
 function checkFeePayer(transaction: Transaction, sender: string): void {
   const payer = getFeePayer(transaction)
-  if (payer && payer !== sender) throw new Error('Sender does not match transaction fee payer')
+  if (payer && payer !== sender) {
+    throw new UnfitAppTransaction('Sender does not match transaction fee payer')
+  }
 }

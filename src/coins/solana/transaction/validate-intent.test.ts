@@ -171,7 +171,9 @@ test.each<[string, Partial<SolanaIntent>, object, object]>([
   const status = await examine(intent)
   expect(namesOf(status.errors)).toEqual(errors)
   const { feeTooHigh: _tiny, ...others } = namesOf(status.warnings)
-  expect(others).toEqual('feeTooHigh' in warnings ? {} : warnings)
+  // In this order: many screens show the first one only.
+  const expected = 'feeTooHigh' in warnings ? {} : warnings
+  expect(Object.entries(others)).toEqual(Object.entries(expected))
 })
 
 test('who asks for a part of a stake sees that all of it comes back', async () => {
@@ -194,7 +196,10 @@ test('what a token account asks for or forbids holds', async () => {
   expect((await examine({ ...tokens, memo: inMemo('7') })).errors).toEqual({})
   answerNode({ ...accounts, [String(own)]: held(sender, { state: 'frozen' }) })
   expect(namesOf((await examine(tokens)).errors)).toEqual({ amount: 'SolanaTokenAccountFrozen' })
-  answerNode(accounts)
-  const { errors } = await examine(tokens, 29_001n)
-  expect(errors.gasPrice).toMatchObject({ name: 'SolanaFeeBalanceTooLow', ticker: 'SOL' })
+  const { [String(own)]: _opened, ...others } = accounts
+  answerNode(others)
+  for (const intent of [tokens, { ...tokens, type: 'token.createATA' }]) {
+    const { errors } = await examine(intent, 29_001n)
+    expect(errors.gasPrice).toMatchObject({ name: 'SolanaFeeBalanceTooLow', ticker: 'SOL' })
+  }
 })

@@ -3,6 +3,7 @@ import { toError } from '#core/errors/typed-error.ts'
 import type { BlockInfo, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
 import { isHttpError, UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { checkChain } from '#core/network/right-chain.ts'
+import { serviceUrl } from '#core/network/service-address.ts'
 import { readSuiConfig } from '../config.ts'
 import type { SuiTransactionRecord } from './transaction-record.ts'
 
@@ -54,6 +55,7 @@ export async function askSuiNode<Result>(
   ask: (node: SuiNode) => Promise<Result>,
 ): Promise<Result> {
   const { transport, grpcUrl, graphqlUrl } = (await readSuiConfig(context)).node
+  const url = serviceUrl(transport === 'graphql' ? graphqlUrl : grpcUrl, '')
   let failure: unknown
   const keepFailure =
     (fetch: Fetch): Fetch =>
@@ -67,12 +69,12 @@ export async function askSuiNode<Result>(
     }
   const node =
     transport === 'graphql'
-      ? (await import('./graphql-node.ts')).openGraphqlNode(graphqlUrl, keepFailure)
-      : (await import('./grpc-node.ts')).openGrpcNode(grpcUrl, keepFailure)
+      ? (await import('./graphql-node.ts')).openGraphqlNode(url, keepFailure)
+      : (await import('./grpc-node.ts')).openGrpcNode(url, keepFailure)
   const unwrap = (error: unknown) => (isHttpError(failure) ? failure : nameSilence(error))
   try {
     await checkChain({
-      address: transport === 'graphql' ? graphqlUrl : grpcUrl,
+      address: url,
       expected: 'Sui (mainnet)',
       askNode: async () => {
         const chain = await node.findChain?.().catch(error => {

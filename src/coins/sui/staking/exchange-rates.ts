@@ -7,6 +7,11 @@ import type { SuiNode } from '../node/sui-node.ts'
 
 /** What the shares of a pool were worth at an epoch. */
 export type SuiExchangeRate = { suiAmount: bigint; poolTokenAmount: bigint }
+
+/** The chain writes nothing for a pool's first epoch. Unverified: a share costs one coin then. */
+export const withFirstPrice = (rate: SuiExchangeRate): SuiExchangeRate =>
+  rate.suiAmount || rate.poolTokenAmount ? rate : { suiAmount: 1n, poolTokenAmount: 1n }
+
 export type WantedRate = { table: string; epoch: bigint }
 
 const AT_ONCE = 50

@@ -5,7 +5,12 @@ import { log } from '#core/log/log.ts'
 import type { CoinApiContext, Stake } from '#core/model/coin-api.ts'
 import { paginateWithCursorRestart } from '../node/paginate-with-cursor-restart.ts'
 import { askSuiNode, type SuiStakingPool } from '../node/sui-node.ts'
-import { fetchExchangeRates, getRateKey, type SuiExchangeRate } from './exchange-rates.ts'
+import {
+  fetchExchangeRates,
+  getRateKey,
+  type SuiExchangeRate,
+  withFirstPrice,
+} from './exchange-rates.ts'
 
 /** One stake, which is an object of its own. */
 export type StakedSui = { id: string; poolId: string; activationEpoch: bigint; principal: bigint }
@@ -94,8 +99,9 @@ export function computeReward(
   then: SuiExchangeRate,
   now: Pick<SuiStakingPool, 'suiAmount' | 'poolTokenAmount'>,
 ): bigint {
-  if (then.suiAmount === 0n || now.poolTokenAmount === 0n) return 0n
-  const shares = (principal * then.poolTokenAmount) / then.suiAmount
+  const { suiAmount, poolTokenAmount } = withFirstPrice(then)
+  if (suiAmount === 0n || now.poolTokenAmount === 0n) return 0n
+  const shares = (principal * poolTokenAmount) / suiAmount
   const value = (shares * now.suiAmount) / now.poolTokenAmount
   return value > principal ? value - principal : 0n
 }

@@ -1,7 +1,12 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext, Validator } from '#core/model/coin-api.ts'
 import { askSuiNode, type SuiStakingPool } from '../node/sui-node.ts'
-import { fetchExchangeRates, getRateKey, type SuiExchangeRate } from './exchange-rates.ts'
+import {
+  fetchExchangeRates,
+  getRateKey,
+  type SuiExchangeRate,
+  withFirstPrice,
+} from './exchange-rates.ts'
 
 /** An epoch lasts about a day. */
 const EPOCHS_COMPARED = 30n
@@ -45,7 +50,8 @@ function fetchValidators(context: CoinApiContext): Promise<Validator[]> {
 }
 
 /** As a fraction per year; 0 where it cannot be told. */
-export function computeApy(past: SuiExchangeRate, now: SuiExchangeRate, epochs: number): number {
+export function computeApy(then: SuiExchangeRate, now: SuiExchangeRate, epochs: number): number {
+  const past = withFirstPrice(then)
   if (epochs <= 0 || !past.suiAmount || !past.poolTokenAmount || !now.poolTokenAmount) return 0
   const toPrice = ({ suiAmount, poolTokenAmount }: SuiExchangeRate) =>
     (suiAmount * 10n ** 18n) / poolTokenAmount

@@ -32,7 +32,7 @@ export async function buildTransaction(
   transaction.setSender(intent.sender)
   const addCommands = builders.get(intent.mode) ?? buildTransferTransaction
   addCommands(transaction, intent)
-  const budget = intent.intentType === 'staking' ? STAKING_GAS : gasBudget
+  const budget = gasBudget ?? (intent.intentType === 'staking' ? STAKING_GAS : undefined)
   if (budget !== undefined) transaction.setGasBudget(budget)
   transaction.setExpiration(await makeExpiration(client))
   return transaction.build({ client })

@@ -4,7 +4,7 @@ import type { AccountLike } from '#core/model/account.ts'
 import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
 import { TransactionConfirmField } from '#design/older/steps/confirm-transaction.tsx'
 
-type Props = { account: AccountLike; label: string; amount: BigNumber | number }
+type Props = { account: AccountLike; label: string; amount: BigNumber }
 
 /** Written as the device writes it, to be compared: in discreet mode too. */
 export const AmountOnDevice = ({ account, label, amount }: Props) => (

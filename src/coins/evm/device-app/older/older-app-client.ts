@@ -4,6 +4,7 @@ import {
   isEthereumClearSignContextSuccess,
 } from '#clear-signing/core/clear-sign-context.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
+import { hasCutOff } from '#clear-signing/core/undescribed.ts'
 import { createEthereumContextModule } from '#clear-signing/ethereum.ts'
 import { withHexPrefix } from '#core/encoding/hex.ts'
 import { log } from '#core/log/log.ts'
@@ -17,7 +18,7 @@ import {
   getAppConfigRequest,
   signTransactionRequest,
 } from '../commands/requests.ts'
-import { explainUnseen, hasCutOff, refusalsOfUnseen } from '../transaction/undescribed.ts'
+import { explainUnseen, refusalsOfUnseen } from '../transaction/undescribed.ts'
 import { type CallToResolve, resolveTransaction } from './resolve-transaction.ts'
 import { createStarkClient } from './stark-client.ts'
 

@@ -9,12 +9,12 @@ import {
 } from '#clear-signing/core/clear-sign-context.ts'
 import type { ContextInput } from '#clear-signing/core/context-input.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
+import { hasCutOff } from '#clear-signing/core/undescribed.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { createLogger } from '#device/kit/logger.ts'
 import type { EthereumContext } from '../commands/descriptors.ts'
 import { readCallValues } from './calldata-values.ts'
 import { getPayee, getSelector, type TransactionSubset } from './transaction-subset.ts'
-import { hasCutOff } from './undescribed.ts'
 
 /** Something that the device is told about a call. */
 export type DescriptionStep = {

@@ -11,10 +11,10 @@ import {
   readMessageValues,
   type TypedMessage,
 } from '#clear-signing/core/typed-message.ts'
+import { isCutOff } from '#clear-signing/core/undescribed.ts'
 import type { EthereumContext } from '../commands/descriptors.ts'
 import { type Describer, type DescriptionStep, describeCall } from '../transaction/describe-call.ts'
 import { getSelector } from '../transaction/transaction-subset.ts'
-import { isCutOff } from '../transaction/undescribed.ts'
 
 export type MessageDescription = {
   /** About network, contract and threats: told before the message. */

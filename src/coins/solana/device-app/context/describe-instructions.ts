@@ -1,5 +1,6 @@
 import type { ClearSignContextSuccess } from '#clear-signing/core/clear-sign-context.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
+import { hasCutOff } from '#clear-signing/core/undescribed.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { createLogger } from '#device/kit/logger.ts'
 import { type SolanaContext, startsWith } from '../commands/descriptors.ts'
@@ -22,6 +23,8 @@ export type InstructionsInWords = {
   unrecognizedProgramIds: string[]
   /** A description does not fit what it describes. */
   hasStaleDescriptor: boolean
+  /** A service that may know more does not answer. */
+  isCutOff: boolean
 }
 
 const logger = createLogger(['SignerSolana', 'describeInstructions'])
@@ -66,6 +69,7 @@ export async function describeInstructions(
     facts,
     unrecognizedProgramIds: [...unrecognized],
     hasStaleDescriptor,
+    isCutOff: hasCutOff(contexts),
   }
 }
 

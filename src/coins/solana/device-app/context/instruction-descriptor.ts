@@ -3,8 +3,7 @@ import { z } from 'zod'
 import type { SolanaInstructionInfo } from '#clear-signing/core/solana-payloads.ts'
 import { readHex } from '#core/encoding/hex.ts'
 
-// What a descriptor tells the signer. No text gives its codes: unverified, like the names of the
-// rules for accounts.
+// What a descriptor tells the signer. Unverified: its codes, and the names of the rules for accounts.
 
 const bytesSchema = (refusal: string) =>
   z.string().transform((text, context) => {

@@ -1,7 +1,7 @@
 import { isSolanaContextSuccess } from '#clear-signing/core/clear-sign-context.ts'
 import type { ContextInput } from '#clear-signing/core/context-input.ts'
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
-import { DeviceExchangeError, InvalidDeviceResponseError } from '#device/commands/command-errors.ts'
+import { DeviceExchangeError } from '#device/commands/command-errors.ts'
 import { createLogger } from '#device/kit/logger.ts'
 import { provideSolanaContext } from '../commands/descriptors.ts'
 import { getChallengeRequest } from '../commands/requests.ts'
@@ -15,6 +15,9 @@ export type BasicHints = TokenPayment &
     /** The app shows nothing else by which the user could know who gets the tokens. */
     isOwnerNeeded?: boolean
   }
+
+/** In place of a status word: the device was not even asked. */
+export const UNKNOWN_OWNER = 'unknown-owner'
 
 /** The device takes them in this order. */
 const provisionOrder = ['SOLANA_BASIC_TRUSTED_NAME', 'SOLANA_TOKEN', 'SOLANA_LIFI'] as const
@@ -48,9 +51,12 @@ export async function provideBasicContexts(
   const contexts = found.filter(isSolanaContextSuccess)
   const hasOwner = contexts.some(({ type }) => type === 'SOLANA_BASIC_TRUSTED_NAME')
   if (isOwnerNeeded && (hints.tokenAddress || hints.createATA) && !hasOwner) {
-    throw new InvalidDeviceResponseError(
-      '[SignerSolana] BuildBasicClearSignContextTask: owner info was required but could not be resolved',
-    )
+    throw new DeviceExchangeError({
+      tag: 'TokenOwnerError',
+      message:
+        '[SignerSolana] BuildBasicClearSignContextTask: owner info was required but could not be resolved',
+      errorCode: UNKNOWN_OWNER,
+    })
   }
   for (const type of provisionOrder) {
     const context = contexts.find(one => one.type === type)

@@ -13,7 +13,7 @@ export type PathStep = {
 
 const MOST_STEPS = 255
 
-/** Bytes that a step takes. No text gives them: unverified. */
+/** Unverified: how many bytes a step takes. */
 const widths: Record<number, 1 | 2> = {
   [kinds.STRUCT]: 1,
   [kinds.TUPLE]: 1,

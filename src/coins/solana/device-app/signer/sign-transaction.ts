@@ -1,7 +1,9 @@
 import type { ContextModule } from '#clear-signing/core/context-module.ts'
+import { explainUnseen } from '#clear-signing/core/undescribed.ts'
 import { isDescriptionRefused } from '#device/commands/description-refusal.ts'
 import type { ActionTools } from '#device/device-actions/create-device-action.ts'
 import { createLogger } from '#device/kit/logger.ts'
+import { BLIND_SIGNING_OFF } from '../commands/app-codes.ts'
 import { provideSolanaContext } from '../commands/descriptors.ts'
 import {
   finishDescriptionRequest,
@@ -83,7 +85,11 @@ export async function signTransaction(
     if (isAble) {
       await provideNames(device, contextModule, message, { ...hints, isOwnerNeeded: !!ruleId })
     }
-    return needFromApp(device, signTransactionRequest(path, messageBytes, userInputType))
+    try {
+      return await needFromApp(device, signTransactionRequest(path, messageBytes, userInputType))
+    } catch (error) {
+      throw explainUnseen(error, description.isCutOff, BLIND_SIGNING_OFF)
+    }
   }
   const inWords = await signInWords()
   const signature = inWords ?? (await signPlain())
@@ -104,6 +110,7 @@ const nothingDescribed: InstructionsInWords = {
   facts: noFacts(),
   unrecognizedProgramIds: [],
   hasStaleDescriptor: false,
+  isCutOff: false,
 }
 
 async function showDescribed(

@@ -1,5 +1,5 @@
 import { createPublicKey, verify } from 'node:crypto'
-import { base58, base64urlnopad } from '@scure/base'
+import { base58, base64, base64urlnopad } from '@scure/base'
 import {
   AccountRole,
   address,
@@ -32,6 +32,7 @@ import {
 } from '#clear-signing/core/signing-services.ts'
 import { createSolanaContextModule } from '#clear-signing/solana.ts'
 import { setEnv } from '#core/env/env.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '#device/connect-app/sandbox-with-kit.ts'
 import { actionOutput } from '#device/device-actions/action-output.ts'
 import type { KitSession } from '#device/device-actions/app-signer.ts'
@@ -41,6 +42,7 @@ import { usdc } from '#sandbox/families/solana/tokens.ts'
 import { friend, owner } from '#sandbox/families/solana.ts'
 import { signData } from '#sandbox/services/signed-data.ts'
 import { TOKEN_PROGRAM_ADDRESS } from '../../node/program-ids.ts'
+import { createSolanaSigner } from '../../signer.ts'
 import type { SigningFeature } from './sign-transaction.ts'
 import { createSignerSolana } from './signer-solana.ts'
 
@@ -157,10 +159,14 @@ test('a payment of coins and one of tokens are shown in words', async () => {
   expect(toExisting.shown.slice(-2)).toEqual(['Amount: 2.5 USDC', `To: ${owner}`])
   expect(toExisting.report).toMatchObject({ isBlindSign: false, blindSignReason: null })
 
-  const withoutOwners = signerWith(({ path }) => {
-    if (path.includes('owner')) throw new Error('no answer')
-  })
-  await expect(sign([pay(source)], withoutOwners)).rejects.toThrow('owner info was required')
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (url: string, request?: RequestInit) =>
+    String(url).includes('/owner/') ? new Response('', { status: 404 }) : fetch(url, request),
+  )
+  const message = base64.encode(compile(pay(source)))
+  const unnamed = createSolanaSigner(session).signTransaction(path, message)
+  await expect(unnamed).rejects.toMatchObject({ name: 'SolanaTokenOwnerUnknown' })
+  vi.unstubAllGlobals()
 })
 
 test('an allowance, and a payment in two parts, are shown with the token’s name', async () => {
@@ -303,6 +309,14 @@ test('what nobody describes, or nobody signed, is signed blind or not at all', a
     expect(shown[0]).toBe('Blind signing')
     expect(report).toMatchObject({ isBlindSign: true, blindSignReason: reason })
   }
+})
+
+test('nobody is led to blind signing because a service is away', async () => {
+  bench.device.configure({ blindSigning: false })
+  const signer = signerWith(({ path: [collection] }) => {
+    if (collection === 'programs') throw new NetworkDown()
+  })
+  await expect(sign([deposit], signer)).rejects.toThrow('does not answer')
 })
 
 test('who wants no descriptors and no reports gets none', async () => {

@@ -25,17 +25,14 @@ export async function checkRecipient(
     return
   }
   const isOnCurve = isOnCurveAddress(recipient)
+  const kind = await getAccount(context, recipient).then(getKind, () => 'unknown')
+  const canTakeTokens = kind === 'token account' && allowATA && !isOnCurve
+  // Many screens show the first one only.
+  if (canTakeTokens) warnings.recipient = new SolanaRecipientIsTokenAccount()
   if (!isOnCurve) warnings.recipientOffCurve = new SolanaAddressOffCurve()
-  const account = await getAccount(context, recipient).catch(() => 'unknown' as const)
-  if (account === 'unknown') return
-  if (!account?.lamports) {
-    warnings.recipient = new SolanaRecipientNotFunded()
-    return
-  }
-  const kind = getKind(account)
-  if (kind === 'token account') {
-    if (allowATA && !isOnCurve) warnings.recipient = new SolanaRecipientIsTokenAccount()
-    else errors.recipient = new SolanaAddressIsTokenAccount()
+  if (kind === 'nothing') warnings.recipient = new SolanaRecipientNotFunded()
+  if (kind === 'token account' && !canTakeTokens) {
+    errors.recipient = new SolanaAddressIsTokenAccount()
   }
   if (kind === 'other') errors.recipient = new SolanaRecipientUnsupportedAccount()
 }
@@ -49,7 +46,9 @@ function findAddressError(sender: string, recipient: string, currencyName: strin
 }
 
 /** Nobody could spend what programs, tokens, stakes and validators are sent. */
-function getKind({ executable, data }: ParsedAccount): 'wallet' | 'token account' | 'other' {
+function getKind(account: ParsedAccount | undefined) {
+  if (!account?.lamports) return 'nothing'
+  const { executable, data } = account
   if (executable) return 'other'
   if (Array.isArray(data)) return 'wallet'
   const { program, parsed } = data

@@ -130,21 +130,20 @@ export async function resolveTokenRecipientForValidation(
 
 /** For the account's own token account: opening it, and letting others spend from it. */
 export async function checkTokenOperation(
-  { context, intent, errors }: Examination,
+  examination: Examination,
   mint: MintAccount,
 ): Promise<void> {
+  const { context, intent, errors } = examination
   const { type, sender, recipient } = intent
   const address = getMint(intent) ?? ''
   const own = await findAssociatedTokenAddress(sender, address, mint.program)
   const holding = await findTokenAccount(context, own)
-  if (type === 'token.createATA') {
-    if (holding) errors.amount = new SolanaAddressIsTokenAccount()
+  const isOpening = type === 'token.createATA'
+  if (isOpening === !!holding) {
+    errors.amount = isOpening ? new SolanaAddressIsTokenAccount() : new SolanaTokenAccountMissing()
     return
   }
-  if (!holding) {
-    errors.amount = new SolanaTokenAccountMissing()
-    return
-  }
+  checkCoinsForFee(examination)
   const stateError = findStateError(holding)
   if (stateError) errors.amount = stateError
   if (type !== 'token.approve' || errors.recipient) return

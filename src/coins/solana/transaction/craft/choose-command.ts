@@ -106,7 +106,6 @@ const chooseByType: Record<string, ChooseCommand> = {
   },
 
   async 'token.approve'(context, intent) {
-    checkAmount(intent)
     const { mint, program, account, decimals } = await findOwnToken(context, intent)
     const spender = await resolveTokenRecipient(context, intent.recipient, mint, program)
     // Only the node says whose a token account is, and whoever it names could take the tokens.
@@ -146,8 +145,6 @@ async function chooseTransfer(
     resolveTokenRecipient(context, recipient, mint, program),
     getTokenTransferFee(context, { program, ...mintAccount }, { amount, useAllAmount }),
   ])
-  // The issuer's part is worked out in plain numbers.
-  if (transferFee) checkAmount(intent)
   return {
     kind: 'token.transfer',
     ownerAddress: sender,
@@ -160,10 +157,6 @@ async function chooseTransfer(
     tokenProgram: program,
     ...(transferFee && { transferFee }),
   }
-}
-
-function checkAmount({ amount }: SolanaIntent): void {
-  if (amount > Number.MAX_SAFE_INTEGER) throw new Error('Amount exceeds safe integer range')
 }
 
 /** The token that the intent is about, and where the sender keeps it. */

@@ -18,9 +18,11 @@ const accountExtensions: Record<string, number> = {
 }
 
 /** In bytes. All accounts of the newer program say that their owner cannot change. */
-export function getTokenAccountSpace({ program, extensions = [] }: MintAccount): number {
+export function getTokenAccountSpace({ program, extensions }: MintAccount): number {
   if (program === 'spl-token') return BASE_SIZE
-  const sizes = extensions.flatMap(({ extension }) => ownValue(accountExtensions, extension) ?? [])
+  const sizes = (extensions ?? []).flatMap(
+    ({ extension }) => ownValue(accountExtensions, extension) ?? [],
+  )
   return [0, ...sizes].reduce((sum, size) => sum + HEADER_SIZE + size, BASE_SIZE + TYPE_SIZE)
 }
 

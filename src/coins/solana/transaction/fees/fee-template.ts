@@ -6,11 +6,11 @@ const PLACEHOLDER = getEnv('SOLANA_ESTIMATION_RECIPIENT')
 
 const noTransferFee = {
   feePercent: 0,
-  maxTransferFee: 0,
-  transferFee: 0,
+  maxTransferFee: '0',
+  transferFee: '0',
   feeBps: 0,
-  transferAmountIncludingFee: 0,
-  transferAmountExcludingFee: 0,
+  transferAmountIncludingFee: '0',
+  transferAmountExcludingFee: '0',
 }
 
 type Templates = {

@@ -61,7 +61,11 @@ export function SolanaTransferFeeDeviceField({
   const transferFee = getTransferFee(transaction)
   return (
     transferFee && (
-      <AmountOnDevice account={account} label={field.label} amount={transferFee.transferFee} />
+      <AmountOnDevice
+        account={account}
+        label={field.label}
+        amount={new BigNumber(transferFee.transferFee)}
+      />
     )
   )
 }
