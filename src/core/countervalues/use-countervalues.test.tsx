@@ -27,14 +27,15 @@ test('who has no price service misses nothing', async () => {
   expect(report).toHaveBeenLastCalledWith({ pending: false, error: undefined })
 })
 
-test('fetches a new currency at once, even while a refresh is on its way', async () => {
+test('fetches a new currency at once, and soon again what has failed', async () => {
   const euro = findFiatCurrency('EUR') as Currency
   const asked: string[][] = []
   let answerFirst = () => {}
   vi.spyOn(countervaluesHttpClient, 'fetchSupportedCryptos').mockResolvedValue([])
   const fetchHistory = vi.spyOn(countervaluesHttpClient, 'fetchHistoricalRates')
   fetchHistory.mockResolvedValue({})
-  vi.spyOn(countervaluesHttpClient, 'fetchSpotPrices').mockImplementation(async froms => {
+  const fetchPrices = vi.spyOn(countervaluesHttpClient, 'fetchSpotPrices')
+  fetchPrices.mockImplementation(async froms => {
     asked.push(froms)
     if (asked.length === 1) await new Promise<void>(resolve => (answerFirst = resolve))
     return Object.fromEntries(froms.map(from => [from, 2]))
@@ -79,4 +80,12 @@ test('fetches a new currency at once, even while a refresh is on its way', async
 
   act(() => result.current.polling.wipe())
   expect(result.current.value).toBeUndefined()
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  fetchPrices.mockRejectedValueOnce(new TypeError('no answer'))
+  await act(() => result.current.polling.poll())
+  expect(result.current.polling.error).toBeDefined()
+  act(() => void vi.advanceTimersByTime(10_000))
+  await waitFor(() => expect(result.current.value).toBe(200))
+  vi.useRealTimers()
 })

@@ -49,6 +49,9 @@ export type CountervaluesPolling = PollingStatus & {
   wipe(): void
 }
 
+/** Milliseconds until what has failed is asked again: without prices, there is no balance. */
+const REST = 10_000
+
 const PollingContext = createContext<CountervaluesPolling | undefined>(undefined)
 
 export function useCountervaluesPolling(): CountervaluesPolling {
@@ -89,6 +92,13 @@ export function CountervaluesProvider(props: ProviderProps) {
     const timer = setInterval(poll, refreshRate)
     return () => clearInterval(timer)
   }, [isStarted, asked, poll, refreshRate])
+
+  const { error } = status
+  useEffect(() => {
+    if (!isStarted || !error) return
+    const timer = setTimeout(poll, REST)
+    return () => clearTimeout(timer)
+  }, [isStarted, error, poll])
 
   const polling = useMemo(
     () => ({

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { log } from '#core/log/log.ts'
+import { useAskedAgain } from '#core/market/use-asked-again.ts'
 import { countervaluesApi } from './countervalues-api.ts'
 
 export type UsdRate = { status: 'loading' | 'error' | 'ready'; rate: number | null }
@@ -10,10 +11,12 @@ const DOLLAR: UsdRate = { status: 'ready', rate: 1 }
 /** Units of the money for one US dollar. */
 export function useUsdToFiatRate(fiat: string, { skip = false } = {}): UsdRate {
   const isKnown = skip || fiat.toLowerCase() === 'usd'
-  const { currentData, isError } = countervaluesApi.useGetUsdRateQuery(fiat.toLowerCase(), {
-    skip: isKnown,
-    pollingInterval: POLLING_INTERVAL,
-  })
+  const { currentData, isError } = useAskedAgain(
+    countervaluesApi.useGetUsdRateQuery(fiat.toLowerCase(), {
+      skip: isKnown,
+      pollingInterval: POLLING_INTERVAL,
+    }),
+  )
   useEffect(() => {
     if (isError) log('countervaluesApi', `getUsdToFiatRate failed for ${fiat}`)
   }, [isError, fiat])

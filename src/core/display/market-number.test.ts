@@ -10,6 +10,7 @@ test.each([
   [{ value: undefined }, '-'],
   [{ value: 1234.5, unit: usd }, '$1,234.50'],
   [{ value: -0.123456789, unit: usd }, '-$0.12345679'],
+  [{ value: 4e-9, unit: usd }, '<$0.00000001'],
   [{ value: 1234.5, unit: pln }, '1,234.50 PLN'],
   [{ value: 1234567, unit: usd, shorten: true }, '$1.235M'],
   [{ value: 21_000_000, shorten: true, ticker: ' btc ' }, '21M BTC'],

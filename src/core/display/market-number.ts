@@ -10,10 +10,15 @@ type MarketNumber = {
 }
 
 const MOST_DECIMALS = 8
+const SMALLEST = 10 ** -MOST_DECIMALS
 
 /** Prices and market figures: whole units, not the smallest one. */
-export function formatMarketNumber({ value, unit, locale, shorten, ticker }: MarketNumber): string {
+export function formatMarketNumber(number: MarketNumber): string {
+  const { value, unit, locale, shorten, ticker } = number
   if (!value) return '-'
+  // Nothing would be left of it.
+  if (!shorten && value > 0 && value < SMALLEST / 2)
+    return `<${formatMarketNumber({ ...number, value: SMALLEST })}`
   const figure = new Intl.NumberFormat(
     locale,
     shorten

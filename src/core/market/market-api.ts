@@ -50,6 +50,8 @@ export type MarketListRequest = {
 }
 
 export const MARKET_PAGE_SIZE = 20
+/** Odd entries of a page are left out, and the list goes on all the same. */
+const FULL_ENOUGH = 0.9
 
 export const marketApi = createApi({
   reducerPath: 'marketApi',
@@ -59,7 +61,7 @@ export const marketApi = createApi({
       infiniteQueryOptions: {
         initialPageParam: 1,
         getNextPageParam: (lastPage, _pages, page, _params, { limit = MARKET_PAGE_SIZE }) =>
-          lastPage.length < limit ? undefined : page + 1,
+          lastPage.length < FULL_ENOUGH * limit ? undefined : page + 1,
       },
       query: ({ queryArg, pageParam }) => ({
         url: marketPaths.markets,

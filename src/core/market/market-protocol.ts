@@ -1,5 +1,7 @@
 import { z } from 'zod'
 import { unitSchema } from '#core/currencies/unit-schema.ts'
+import { listOf } from '#core/network/answer-fields.ts'
+import { readableList, readableTable } from './readable-entries.ts'
 
 /** Market lists and indexes, below the address in `TALISO_COUNTERVALUES_API`. */
 export const marketPaths = {
@@ -49,16 +51,18 @@ export type MarketsQuery = {
 
 // The large schemas are made when they are first used: no answer comes before the first picture.
 
-const number = z.number().nullish()
+/** An odd figure counts as not told. */
+const number = z.number().nullish().catch(null)
+const text = z.string().nullish().catch(null)
 
 export const marketRecordSchema = z.lazy(() =>
   z.object({
     id: z.string(),
-    currencyId: z.string().nullish(),
-    talisoIds: z.array(z.string()).default([]),
+    currencyId: text,
+    talisoIds: listOf(z.string()),
     ticker: z.string(),
     name: z.string(),
-    image: z.string().nullish(),
+    image: text,
     marketCap: number,
     marketCapRank: number,
     fullyDilutedValuation: number,
@@ -81,28 +85,28 @@ export const marketRecordSchema = z.lazy(() =>
     maxSupply: number,
     allTimeHigh: number,
     allTimeLow: number,
-    allTimeHighDate: z.string().nullish(),
-    allTimeLowDate: z.string().nullish(),
+    allTimeHighDate: text,
+    allTimeLowDate: text,
     /** Prices of the last seven days, oldest first. */
-    sparkline: z.array(z.number()).nullish(),
-    updatedAt: z.string().nullish(),
+    sparkline: z.array(z.number()).nullish().catch(null),
+    updatedAt: text,
   }),
 )
 
-export const marketListSchema = z.array(marketRecordSchema)
+export const marketListSchema = readableList(marketRecordSchema)
 export type MarketRecord = z.infer<typeof marketRecordSchema>
 
-export const counterCurrenciesSchema = z.array(z.string().min(1))
+export const counterCurrenciesSchema = readableList(z.string().min(1))
 
 export const wholeMarketSchema = z.object({
   data: z.object({
-    total_market_cap: z.record(z.string(), z.number()),
+    total_market_cap: readableTable(z.number()),
     market_cap_change_percentage_24h_usd: z.number(),
   }),
 })
 
 /** Pairs of a time in milliseconds and a price, oldest first. */
-export const chartSchema = z.object({ prices: z.array(z.tuple([z.number(), z.number()])) })
+export const chartSchema = z.object({ prices: readableList(z.tuple([z.number(), z.number()])) })
 
 export const altSeasonSchema = z.object({ value: z.number() })
 
@@ -163,25 +167,21 @@ export const interestRateSchema = z.object({
 export const assetsDataSchema = z.lazy(() =>
   z.object({
     /** By meta-currency id, `urn:crypto:meta-currency:<slug>`. */
-    cryptoAssets: z.record(
-      z.string(),
+    cryptoAssets: readableTable(
       z.object({
         id: z.string(),
         ticker: z.string(),
         name: z.string(),
         /** Network id to currency id. */
-        assetsIds: z.record(z.string(), z.string()),
+        assetsIds: readableTable(z.string()),
       }),
     ),
-    networks: z.record(z.string(), z.object({ id: z.string(), name: z.string() })),
-    cryptoOrTokenCurrencies: z.record(
-      z.string(),
-      z.discriminatedUnion('type', [coinSchema, tokenSchema]),
-    ),
+    networks: readableTable(z.object({ id: z.string(), name: z.string() })),
+    cryptoOrTokenCurrencies: readableTable(z.discriminatedUnion('type', [coinSchema, tokenSchema])),
     /** By currency id. */
-    interestRates: z.record(z.string(), interestRateSchema),
+    interestRates: readableTable(interestRateSchema),
     /** By meta-currency id. */
-    markets: z.record(z.string(), marketRecordSchema.unwrap().partial()),
+    markets: readableTable(marketRecordSchema.unwrap().partial()),
     currenciesOrder: z.object({
       key: z.string(),
       order: z.string(),

@@ -5,12 +5,19 @@ import { HttpResponse, http } from 'msw'
 import { setupServer } from 'msw/node'
 import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { Unit } from '#core/currencies/currency.ts'
 import { setEnv } from '#core/env/env.ts'
 import { assetsDataApi, selectInterestRates } from './assets-data.ts'
 import { marketApi } from './market-api.ts'
-import { type AssetsDataAnswer, assetsDataPath, marketPaths } from './market-protocol.ts'
+import {
+  type AssetsDataAnswer,
+  assetsDataPath,
+  assetsDataSchema,
+  chartSchema,
+  marketListSchema,
+  marketPaths,
+} from './market-protocol.ts'
 import { getFirstMetaCurrencyAsset, getTopAssets } from './meta-assets.ts'
 import { useAssetsData, useCategoryCurrencyIdsQuery } from './use-asset-categories.ts'
 import { useMarketCurrencyData, useMarketList } from './use-market.ts'
@@ -118,7 +125,52 @@ function assetPage(
   }
 }
 
-test('offers to ask again for a market that could not be reached', async () => {
+test('one odd entry hides no other', () => {
+  const coin = { id: 'a', ticker: 'a', name: 'a', talisoIds: [] }
+  const answer = [
+    { ...coin, name: null },
+    { ...coin, price: 'high', sparkline: [1, null] },
+  ]
+  expect(marketListSchema.parse(answer)).toEqual([{ ...coin, price: null, sparkline: null }])
+  const prices = [
+    [1, null],
+    [2, 3],
+  ]
+  expect(chartSchema.parse({ prices })).toEqual({ prices: [[2, 3]] })
+
+  const page = assetPage('usd_coin', { ethereum: 'ethereum/erc20/usd' })
+  const tables = [
+    'cryptoAssets',
+    'networks',
+    'cryptoOrTokenCurrencies',
+    'interestRates',
+    'markets',
+  ] as const
+  const spoiled = tables.map(name => [name, { ...page[name], odd: { id: null } }])
+  const read = assetsDataSchema.parse({ ...page, ...Object.fromEntries(spoiled) })
+  expect(read).toEqual(assetsDataSchema.parse(page))
+})
+
+test.each([
+  ['goes on behind a page with an odd entry', 1, { hasNextPage: true, isError: false }],
+  ['fails when the service writes in another form', 10, { isError: true }],
+])('a market list %s', async (_, odd, expected) => {
+  const names = Array.from({ length: 10 }, (_, index) => (index < odd ? null : `${index}`))
+  const coins = names.map((name, index) => ({ id: `${index}`, ticker: 'a', name }))
+  server.use(http.get(service + marketPaths.markets, () => HttpResponse.json(coins)))
+  const { result } = renderHook(() => useMarketList({ counterCurrency: 'EUR', limit: 10 }), {
+    wrapper,
+  })
+  await waitFor(() => expect(result.current.isPending).toBe(false))
+  expect(result.current).toMatchObject(expected)
+  expect(result.current.data).toHaveLength(10 - odd)
+})
+
+test.each([
+  ['the user asks again for', (retry = () => {}) => retry()],
+  ['the wallet soon asks again for', () => void vi.advanceTimersByTime(10_000)],
+])('%s a market that could not be reached', async (_, askAgain) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
   let isDown = true
   server.use(
     http.get(service + marketPaths.markets, () =>
@@ -132,9 +184,10 @@ test('offers to ask again for a market that could not be reached', async () => {
   })
   await waitFor(() => expect(result.current.retry).toBeTruthy())
   isDown = false
-  act(() => void result.current.retry?.())
+  act(() => askAgain(result.current.retry))
   await waitFor(() => expect(result.current.data?.price).toBe(3))
   expect(result.current.retry).toBeUndefined()
+  vi.useRealTimers()
 })
 
 test('shows no figures of another coin while the market is silent about this one', async () => {

@@ -2,6 +2,7 @@ import { useCallback, useMemo } from 'react'
 import { useSelector } from 'react-redux'
 import { AssetCategory, type AssetsDataRequest, assetsDataApi, mergePages } from './assets-data.ts'
 import { stablecoinsSelector } from './stablecoins.ts'
+import { useAskedAgain } from './use-asked-again.ts'
 
 type App = {
   /** "zvk" */
@@ -14,9 +15,8 @@ export function useCategoryCurrencyIdsQuery(
   { category, product, version }: App & { category: AssetCategory },
   { skip = false }: { skip?: boolean } = {},
 ) {
-  const { currentData, isFetching, isError } = assetsDataApi.useGetCategoryQuery(
-    { category, product, version },
-    { skip },
+  const { currentData, isFetching, isError } = useAskedAgain(
+    assetsDataApi.useGetCategoryQuery({ category, product, version }, { skip }),
   )
   const currencyIds = useMemo(
     () =>
@@ -33,9 +33,11 @@ export function useCategoryCurrencyIdsQuery(
  */
 export function useStablecoins({ product, version, skip = false }: App & { skip?: boolean }) {
   const { list } = useSelector(stablecoinsSelector)
-  const { isFetching, isError, isSuccess, refetch } = assetsDataApi.useGetCategoryQuery(
-    { category: AssetCategory.Stablecoins, product, version },
-    { skip },
+  const { isFetching, isError, isSuccess, refetch } = useAskedAgain(
+    assetsDataApi.useGetCategoryQuery(
+      { category: AssetCategory.Stablecoins, product, version },
+      { skip },
+    ),
   )
   const isMissing = list.length === 0
   return {
@@ -71,11 +73,13 @@ export function useAssetsData({
   skipPollingIfUnfocused = false,
   ...request
 }: AssetsDataRequest & PagesOptions) {
-  const query = assetsDataApi.useGetAssetsPagesInfiniteQuery(request, {
-    skip,
-    pollingInterval,
-    skipPollingIfUnfocused,
-  })
+  const query = useAskedAgain(
+    assetsDataApi.useGetAssetsPagesInfiniteQuery(request, {
+      skip,
+      pollingInterval,
+      skipPollingIfUnfocused,
+    }),
+  )
   const { currentData: cached, hasNextPage, isFetching, fetchNextPage } = query
   const data = useMemo(() => cached && mergePages(cached.pages), [cached])
   const loadNext = useCallback(() => {

@@ -9,6 +9,7 @@ import {
   marketApi,
 } from './market-api.ts'
 import { type ChartPoint, priceSourceApi } from './price-source-api.ts'
+import { useAskedAgain } from './use-asked-again.ts'
 
 const MINUTE = 60_000
 const PRICES_INTERVAL = 3 * MINUTE
@@ -32,11 +33,13 @@ export function useMarketList(
   const { starred, ...rest } = request
   // In one order, so that starring the same coins another way round asks nothing anew.
   const sorted = { ...rest, starred: starred?.toSorted() }
-  const query = marketApi.useGetMarketListInfiniteQuery(sorted, {
-    skip: !enabled,
-    pollingInterval: refreshRate,
-    refetchOnReconnect: true,
-  })
+  const query = useAskedAgain(
+    marketApi.useGetMarketListInfiniteQuery(sorted, {
+      skip: !enabled,
+      pollingInterval: refreshRate,
+      refetchOnReconnect: true,
+    }),
+  )
   const dispatch = useDispatch<ThunkDispatch<MarketRootState, unknown, UnknownAction>>()
   const { hasNextPage, isFetching, fetchNextPage, refetch } = query
   const cached = keepsOldRows ? query.data : query.currentData
@@ -49,7 +52,10 @@ export function useMarketList(
     isFetching,
     isFetchingNextPage: query.isFetchingNextPage,
     hasNextPage,
-    refetch,
+    refetch: useCallback(() => {
+      tryPausedServices()
+      void refetch()
+    }, [refetch]),
     fetchNextPage: useCallback(() => {
       if (hasNextPage && !isFetching) fetchNextPage()
     }, [hasNextPage, isFetching, fetchNextPage]),
@@ -76,10 +82,12 @@ type Query<Data> = {
   currentData?: Data
   isFetching: boolean
   isError: boolean
+  error?: object | undefined
   refetch(): unknown
 }
 
-function toAnswer<Data>({ currentData, isFetching, isError, refetch }: Query<Data>): Answer<Data> {
+function useAnswer<Data>(query: Query<Data>): Answer<Data> {
+  const { currentData, isFetching, isError, refetch } = useAskedAgain(query)
   function retry() {
     tryPausedServices()
     refetch()
@@ -105,7 +113,7 @@ export function useMarketCurrencyData(
   { skip = false }: QueryOptions = {},
 ): Answer<MarketItem> {
   const options = { skip, pollingInterval: PRICES_INTERVAL }
-  const answer = toAnswer(marketApi.useGetMarketCurrencyQuery(request, options))
+  const answer = useAnswer(marketApi.useGetMarketCurrencyQuery(request, options))
   return { ...answer, data: answer.data ?? undefined }
 }
 
@@ -113,7 +121,7 @@ export function useMarketCurrencyChart(
   request: { id: string; counterCurrency: string; range: MarketRange },
   { skip = false, pollingInterval = PRICES_INTERVAL }: QueryOptions = {},
 ): Answer<ChartPoint[]> {
-  return toAnswer(priceSourceApi.useGetChartQuery(request, { skip, pollingInterval }))
+  return useAnswer(priceSourceApi.useGetChartQuery(request, { skip, pollingInterval }))
 }
 
 /** An address has room for so many ids. */
@@ -127,7 +135,8 @@ export function useMarketDayChangesOf(request: {
   const talisoIds = request.currencyIds.slice(0, MOST_CURRENCIES)
   const { counterCurrency } = request
   const options = { skip: talisoIds.length === 0, pollingInterval: PRICES_INTERVAL }
-  return marketApi.useGetDayChangesQuery({ talisoIds, counterCurrency }, options).currentData
+  const query = marketApi.useGetDayChangesQuery({ talisoIds, counterCurrency }, options)
+  return useAskedAgain(query).currentData
 }
 
 /** The whole market's capitalisation in one currency. */
@@ -135,13 +144,15 @@ export function useMarketCounterCurrencies({ counterCurrency }: { counterCurrenc
   const query = priceSourceApi.useGetWholeMarketQuery(counterCurrency, {
     pollingInterval: PRICES_INTERVAL,
   })
-  const { data, isLoading } = toAnswer(query)
+  const { data, isLoading } = useAnswer(query)
   return { data, isLoading, isError: query.isError }
 }
 
 export function useSupportedCounterCurrencies() {
-  const { data, isError } = priceSourceApi.useGetSupportedCounterCurrenciesQuery(undefined, {
-    pollingInterval: CURRENCIES_INTERVAL,
-  })
+  const { data, isError } = useAskedAgain(
+    priceSourceApi.useGetSupportedCounterCurrenciesQuery(undefined, {
+      pollingInterval: CURRENCIES_INTERVAL,
+    }),
+  )
   return { supportedCounterCurrencies: data, data, isError }
 }

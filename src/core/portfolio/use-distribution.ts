@@ -7,6 +7,7 @@ import {
 import { useCountervaluesState } from '#core/countervalues/use-countervalues.tsx'
 import type { Currency } from '#core/currencies/currency.ts'
 import { useGetAssetDataQuery } from '#core/market/assets-data.ts'
+import { useAskedAgain } from '#core/market/use-asked-again.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { type Distribution, getDistribution } from './distribution.ts'
 
@@ -45,9 +46,11 @@ export function useDistribution(input: DistributionInput): Distribution & { isLo
     () => [...new Set(listed.map(account => getAccountCurrency(account).id))].sort(),
     [listed],
   )
-  const { data: assets, isLoading } = useGetAssetDataQuery(
-    { currencyIds, product, version },
-    { skip: groupBy !== 'asset' || !currencyIds.length },
+  const { data: assets, isLoading } = useAskedAgain(
+    useGetAssetDataQuery(
+      { currencyIds, product, version },
+      { skip: groupBy !== 'asset' || !currencyIds.length },
+    ),
   )
   // Of an asset that is held on two networks, one may be hidden.
   const shown = useMemo(

@@ -1,7 +1,8 @@
 import { createContext, type ReactNode, useCallback, useContext, useMemo } from 'react'
 import { getEnv } from '#core/env/env.ts'
 import { log } from '#core/log/log.ts'
-import { type KovaAppManifest, kovaAppManifestSchema } from '../types/kova-app-manifest.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
+import { type KovaAppManifest, listedManifestSchema } from '../types/kova-app-manifest.ts'
 import { fetchKovaAppManifests } from './fetch-manifests.ts'
 import { type PolledValue, usePolledValue } from './polled-value.ts'
 
@@ -58,7 +59,11 @@ export function RemoteKovaAppProvider(props: Props) {
       }),
     [provider, platform, allowDebugApps, allowExperimentalApps, zvxVersion, lang],
   )
-  const [state, updateManifests] = usePolledValue(read, updateFrequency)
+  const [state, update] = usePolledValue(read, updateFrequency)
+  const updateManifests = useCallback(() => {
+    tryPausedServices()
+    return update()
+  }, [update])
   const value = useMemo(
     () => ({ state, updateManifests, provider, setProvider }),
     [state, updateManifests, provider, setProvider],
@@ -88,7 +93,7 @@ async function readCatalogue(
 
 function sortApps(manifests: unknown[], parameters: CatalogueParameters): Catalogue {
   const apps = manifests.flatMap(manifest => {
-    const { data, error } = kovaAppManifestSchema.safeParse(manifest)
+    const { data, error } = listedManifestSchema.safeParse(manifest)
     if (error) log('kova-app/manifest', 'left out, since it is not valid', { error: error.message })
     return data ?? []
   })

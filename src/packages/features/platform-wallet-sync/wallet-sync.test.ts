@@ -1,6 +1,12 @@
+import { of } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
+import type { CoinModuleDescriptor, CoinSetup } from '#core/model/coin-module-descriptor.ts'
 import { setAccountName } from '#core/wallet-state/account-names.ts'
-import { createTestStore } from '#packages/domain/entity-wallet-sync/testing/test-wallet.ts'
+import {
+  addAccount,
+  createTestStore,
+} from '#packages/domain/entity-wallet-sync/testing/test-wallet.ts'
 import { importTrustchainStoreState } from '#packages/key-ring-sdk/store/new-member.ts'
 import { trustchainStore } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
 import { MemoryKeyRingApp } from '#packages/key-ring-sdk/testing/memory-key-ring-app.ts'
@@ -20,11 +26,23 @@ const device = new MemoryKeyRingApp()
 let isCloudUp: boolean
 /** What a service does in place of its work. */
 let meddle: MemoryService
+/** Fails while the chain is busy. */
+let prepareCurrency: () => Promise<void>
 const stops: (() => void)[] = []
+
+registerCoinModules([
+  {
+    family: 'evm',
+    currencyIds: ['ethereum'],
+    loadSetup: async () =>
+      ({ accountBridge: { sync: () => of() }, currencyBridge: {} }) as unknown as CoinSetup,
+  } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
+])
 
 beforeEach(() => {
   isCloudUp = true
   meddle = () => undefined
+  prepareCurrency = async () => {}
   const trustchain = new MemoryTrustchainService()
   const cloud = new MemoryCloudService((...stream) => trustchain.isClosed(...stream))
   const services = {
@@ -66,7 +84,7 @@ async function install(memberName: string) {
     },
     isMock: false,
     withDevice: device.withDevice,
-    bridgeCache: { hydrateCurrency: async () => {}, prepareCurrency: async () => {} },
+    bridgeCache: { hydrateCurrency: async () => {}, prepareCurrency: () => prepareCurrency() },
     getBlacklistedTokenIds: () => [],
     keep: async () => {},
     onModuleError(_, error) {
@@ -99,6 +117,19 @@ it('keeps up with the others, says what fails, and hears of its removal', async 
   await vi.waitFor(() => expect(second.onError).toHaveBeenCalled())
   expect(findTrustchainRemedy(second.onError.mock.lastCall?.[0])).toBe('reset')
   expect(second.names()).toEqual(['Holidays'])
+})
+
+it('adds an account of the others once its chain answers', async () => {
+  const [first, second] = [await install('First'), await install('Second')]
+  prepareCurrency = async () => {
+    throw new TypeError('no answer')
+  }
+  addAccount(first.store, '0x1')
+  const { getState } = second.store
+  await vi.waitFor(() => expect(getState().walletState.nonImportedAccountInfos).toHaveLength(1))
+  prepareCurrency = async () => {}
+  await vi.waitFor(() => expect(getState().accounts).toHaveLength(1))
+  expect(getState().walletState.nonImportedAccountInfos).toEqual([])
 })
 
 it('has what the removed one pushed last, though the removal is cut short', async () => {

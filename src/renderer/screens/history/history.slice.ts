@@ -6,6 +6,7 @@ import { selectFeatureFlag } from '#core/feature-flags/feature-flags.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import {
+  blacklistedTokenIdsSelector,
   counterValueCurrencySelector,
   hideSmallValueTokenOperationsSelector,
   localeSelector,
@@ -96,12 +97,20 @@ export const historySettingsSelector = createSelector(
     ({ settings }: RendererState) => settings.currenciesSettings,
     shouldFilterTokenOpsSelector,
     state => selectFeatureFlag(state, 'addressPoisoningOperationsFilter'),
+    blacklistedTokenIdsSelector,
     smallValueFilterInputsSelector,
   ],
-  (currenciesSettings, shouldFilterTokenOps, poisoningFlag, smallValues): HistorySettings => ({
+  (
+    currenciesSettings,
+    shouldFilterTokenOps,
+    poisoningFlag,
+    hiddenTokenIds,
+    smallValues,
+  ): HistorySettings => ({
     currenciesSettings,
     shouldFilterTokenOps,
     addressPoisoningFamilies: getAddressPoisoningFamilies(shouldFilterTokenOps, poisoningFlag),
+    hiddenTokenIds,
     ...smallValues,
   }),
 )

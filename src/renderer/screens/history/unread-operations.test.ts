@@ -7,6 +7,7 @@ import {
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import { blacklistToken, showToken } from '#renderer/shell/store/settings/settings.slice.ts'
 import { hasUnreadOperationsSelector, initHistory, markOperationsAsSeen } from './history.slice.ts'
 
 it('tells of unread operations only once the user has looked, and not of planted ones', () => {
@@ -26,6 +27,9 @@ it('tells of unread operations only once the user has looked, and not of planted
   expect(hasUnread(real, '2020-01-01')).toBe(true)
   expect(hasUnread(planted, '2020-01-01')).toBe(false)
   expect(hasUnread(real, 'no date')).toBe(false)
+  store.dispatch(blacklistToken(token.token.id))
+  expect(hasUnread(real, '2020-01-01')).toBe(false)
+  store.dispatch(showToken(token.token.id))
   store.dispatch(markOperationsAsSeen())
   expect(hasUnreadOperationsSelector(store.getState())).toBe(false)
 })

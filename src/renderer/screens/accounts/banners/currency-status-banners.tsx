@@ -26,7 +26,7 @@ export function CurrencyStatusBanners({ currency }: { currency: CryptoCurrency }
           <Trans
             i18nKey="account.migrationBanner.title"
             values={{ from: status.from, to: status.to }}
-            components={[<SupportLink key="link" href={status.link ?? supportUrl} />]}
+            components={[<SupportLink key="link" href={status.link || supportUrl} />]}
           />
         </CurrencyNotice>
       )
@@ -40,7 +40,7 @@ export function CurrencyStatusBanners({ currency }: { currency: CryptoCurrency }
             ]),
             support: '',
           })}{' '}
-          <SupportLink href={status.link ?? supportUrl}>
+          <SupportLink href={status.link || supportUrl}>
             {t('account.featureUnavailable.support')}
           </SupportLink>
         </CurrencyNotice>
@@ -49,7 +49,7 @@ export function CurrencyStatusBanners({ currency }: { currency: CryptoCurrency }
       const phase = hasPassed(status.deprecated_date) ? 'past' : 'title'
       return (
         <CurrencyNotice
-          link={makeLink('account.willBeDeprecatedBanner.learnMore', status.link ?? supportUrl)}
+          link={makeLink('account.willBeDeprecatedBanner.learnMore', status.link || supportUrl)}
         >
           {t(
             [

@@ -109,12 +109,12 @@ const LoadingRows = () => (
 
 /** Callers that want an account of one certain currency spare the user a list of one. */
 function useOnlyAsset(
-  { assets, isLoading, hasNextPage, isError }: OfferedAssets,
+  { assets, isWaiting, hasNextPage, isError }: OfferedAssets,
   params: ModularDialogParams,
   onOnlyAsset: (asset: OfferedAsset) => void,
 ) {
   const isSearching = Boolean(useAppSelector(modularDialogSearchedValueSelector))
-  const isSettled = !isSearching && !isLoading && !hasNextPage && !isError
+  const isSettled = !isSearching && !isWaiting && !hasNextPage && !isError
   const isComplete = Boolean(params.currencies?.length) && isSettled
   const only = isComplete && assets.length === 1 ? assets[0] : undefined
   const report = useEffectEvent(() => only && isSelectable(only, params) && onOnlyAsset(only))

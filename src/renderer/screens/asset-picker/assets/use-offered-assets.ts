@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { isCurrencyAmong } from '#core/currencies/currency-patterns.ts'
 import { APP_VERSION } from '#core/env/app-version.ts'
 import {
   type AssetsData,
@@ -7,6 +8,9 @@ import {
   mergePages,
   useGetAssetDataQuery,
 } from '#core/market/assets-data.ts'
+import { useAskedAgain } from '#core/market/use-asked-again.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
+import { useIsTimeOver } from '#renderer/shell/device-action/screens/prompts/use-is-time-over.ts'
 import { accountCurrenciesSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { developerModeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -25,23 +29,31 @@ export type OfferedAssets = {
   /** All that the service has told so far. */
   data: AssetsData | undefined
   isLoading: boolean
+  /** The service has yet to answer. After a while, the wallet shows what it knows by itself. */
+  isWaiting: boolean
   isError: boolean
   hasNextPage: boolean
   loadNext(): void
   retry(): void
 }
 
+/** Milliseconds. */
+const PATIENCE = 5000
+
 /** The assets of one opening of the picker that match what the user searches for. */
 export function useOfferedAssets(params: ModularDialogParams): OfferedAssets {
   const request = useRequest(params)
-  const pages = assetsDataApi.useGetAssetsPagesInfiniteQuery(request)
+  const pages = useAskedAgain(assetsDataApi.useGetAssetsPagesInfiniteQuery(request))
   const holdings = useHoldings()
-  const held = useHeldAssets(request, holdings)
+  const held = useHeldAssets(request, params, holdings)
   const { currentData, isError, isFetching, hasNextPage, fetchNextPage, refetch } = pages
-  const isLoading = held.isLoading || (isFetching && !currentData)
+  const isWaiting = held.isLoading || (isFetching && !currentData)
+  const isSilent = useIsTimeOver(PATIENCE, pages.startedTimeStamp)
+  const { search, category } = request
+  // The wallet knows no categories.
+  const isLoading = isWaiting && !(isSilent && !category)
 
   const own = useAppSelector(accountCurrenciesSelector)
-  const { search, category } = request
   const answer = useMemo(() => {
     if (isLoading) return undefined
     if (currentData) return mergePages([...(held.data ? [held.data] : []), ...currentData.pages])
@@ -58,10 +70,14 @@ export function useOfferedAssets(params: ModularDialogParams): OfferedAssets {
     assets,
     data,
     isLoading,
+    isWaiting,
     isError,
     hasNextPage: hasNextPage && !isError,
     loadNext: useNextRows(assets.length, canLoad && !isError, fetchNextPage),
-    retry: currentData ? fetchNextPage : refetch,
+    retry() {
+      tryPausedServices()
+      void (currentData ? fetchNextPage() : refetch())
+    },
   }
 }
 
@@ -74,6 +90,15 @@ function useStayingRows(offered: Rows | undefined, search = ''): Rows {
   return offered ?? { ...last, assets: last.assets.filter(asset => isFoundBy(search, asset)) }
 }
 
+/** Ids that fit into the address of a request. */
+const MOST_NAMED = 100
+
+/** The service knows no patterns. Asked for all, it lists more than is on offer. */
+const canName = (currencies: string[]) =>
+  currencies.length > 0 &&
+  currencies.length <= MOST_NAMED &&
+  !currencies.some(id => id.endsWith('**'))
+
 function useRequest({ currencies = [], categories, useCase }: ModularDialogParams) {
   const search = useAppSelector(modularDialogSearchedValueSelector)
   const includeTestNetworks = useAppSelector(developerModeSelector)
@@ -84,7 +109,7 @@ function useRequest({ currencies = [], categories, useCase }: ModularDialogParam
     ...(categories?.length && { category: categories.join(',') }),
     ...(useCase && { useCase }),
     ...(includeTestNetworks && { includeTestNetworks }),
-    ...(currencies.length > 0 && { currencyIds: currencies }),
+    ...(canName(currencies) && { currencyIds: currencies }),
   } satisfies AssetsDataRequest
 }
 
@@ -99,13 +124,16 @@ function readOffer(params: ModularDialogParams): Offer {
 }
 
 /** They may stand on a later page, and yet people look for them first. */
-function useHeldAssets(request: AssetsDataRequest, holdings: Holdings) {
+function useHeldAssets(
+  request: AssetsDataRequest,
+  { currencies = [] }: ModularDialogParams,
+  holdings: Holdings,
+) {
   const currencyIds = [...holdings.keys()]
-    .filter(id => request.currencyIds?.includes(id) ?? true)
+    .filter(id => currencies.length === 0 || isCurrencyAmong(currencies, id))
     .sort()
-  const { currentData: data, isFetching } = useGetAssetDataQuery(
-    { ...request, currencyIds },
-    { skip: currencyIds.length === 0 },
+  const { currentData: data, isFetching } = useAskedAgain(
+    useGetAssetDataQuery({ ...request, currencyIds }, { skip: currencyIds.length === 0 }),
   )
   return { data, isLoading: isFetching && !data }
 }

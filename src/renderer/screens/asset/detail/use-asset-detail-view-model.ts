@@ -41,7 +41,8 @@ export function useAssetDetailViewModel(): AssetDetail | undefined {
     findCryptoCurrencyById(assetId.toLowerCase())
   const coin = marketData.marketCurrencyData ?? hint
   const isLoading = distribution.isLoading || marketData.isLoading
-  if (!talisoCurrency && !coin && !isLoading) return undefined
+  const isKnown = Boolean(talisoCurrency || coin)
+  if (!isKnown && !isLoading && !marketData.retry) return undefined
   return {
     distributionItem,
     isDistributionLoading: distribution.isLoading,

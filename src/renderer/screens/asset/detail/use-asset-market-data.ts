@@ -4,7 +4,9 @@ import { APP_VERSION } from '#core/env/app-version.ts'
 import { useGetAssetDataQuery } from '#core/market/assets-data.ts'
 import type { MarketItem } from '#core/market/market-api.ts'
 import { getFirstMetaCurrencyAsset } from '#core/market/meta-assets.ts'
+import { useAskedAgain } from '#core/market/use-asked-again.ts'
 import { useMarketCurrencyData } from '#core/market/use-market.ts'
+import { useMarketCounterCurrencyResolution } from '#renderer/screens/market/list/use-counter-currency-resolution.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { type MarketHint, toMarketRequest } from './resolve-asset.ts'
@@ -12,6 +14,8 @@ import { type MarketHint, toMarketRequest } from './resolve-asset.ts'
 export type AssetMarketData = {
   marketCurrencyData: MarketItem | undefined
   marketId: string | undefined
+  /** What the market's prices are in. */
+  counterCurrency: string
   /** The wallet's own currency behind the market. */
   currency: CryptoOrTokenCurrency | undefined
   /** All of them, over all networks. */
@@ -22,18 +26,24 @@ export type AssetMarketData = {
 }
 
 export function useAssetMarketData(assetId: string, hint: MarketHint | undefined): AssetMarketData {
-  const counterCurrency = useAppSelector(counterValueCurrencySelector).ticker.toLowerCase()
+  const money = useAppSelector(counterValueCurrencySelector)
+  const { requestCounterCurrency: counterCurrency } = useMarketCounterCurrencyResolution({
+    counterCurrency: money.ticker,
+  })
   const market = useMarketCurrencyData({ ...toMarketRequest(assetId, hint), counterCurrency })
   const currencyIds = market.data?.talisoIds ?? hint?.talisoIds ?? []
-  const assets = useGetAssetDataQuery(
-    { currencyIds, product: 'zvk', version: APP_VERSION },
-    { skip: currencyIds.length === 0 },
+  const assets = useAskedAgain(
+    useGetAssetDataQuery(
+      { currencyIds, product: 'zvk', version: APP_VERSION },
+      { skip: currencyIds.length === 0 },
+    ),
   )
   const { currentData: data } = assets
   const currency = useMemo(() => data && getFirstMetaCurrencyAsset(data), [data])
   return {
     marketCurrencyData: market.data,
     marketId: market.data?.id ?? hint?.id,
+    counterCurrency,
     currency,
     talisoIds: currencyIds,
     isLoading: market.isLoading || (assets.isFetching && !data),

@@ -6,6 +6,9 @@ import { MemoryRouter, Route, Routes } from 'react-router'
 import { afterEach, expect, it } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import { APP_VERSION } from '#core/env/app-version.ts'
+import { type AssetsData, assetsDataApi } from '#core/market/assets-data.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
@@ -14,6 +17,7 @@ import { type EmbeddedSwap, EmbeddedSwapContext } from './embedded-swap.ts'
 
 afterEach(cleanup)
 
+const base = makeTestAccount('0x3', { currency: getCryptoCurrencyById('base') })
 const small = makeTestAccount('0x1', { balance: new BigNumber(1) })
 const large = makeTestAccount('0x2', { balance: new BigNumber(2) })
 
@@ -23,9 +27,21 @@ const swap: EmbeddedSwap = {
   useSwapManifest: () => ({ manifest: {}, isLoading: false, refresh: () => {} }),
 }
 
-function show(path: string, supplied?: EmbeddedSwap) {
+/** How the assets service groups the accounts. */
+const ether = { id: 'ether', name: 'Ether', ticker: 'ETH', assetsIds: { a: 'ethereum', b: 'base' } }
+const assets = {
+  cryptoAssets: { ether },
+  cryptoOrTokenCurrencies: { ethereum: small.currency, base: base.currency },
+  markets: {},
+} as unknown as AssetsData
+
+function show(path: string, supplied?: EmbeddedSwap, accounts = [small, large]) {
   const store = createStore()
-  store.dispatch(replaceAccounts([small, large]))
+  store.dispatch(replaceAccounts(accounts))
+  const currencyIds = [...new Set(accounts.map(({ currency }) => currency.id))]
+  const arg = { currencyIds, product: 'zvk', version: APP_VERSION }
+  const { upsertQueryEntries } = assetsDataApi.util
+  store.dispatch(upsertQueryEntries([{ endpointName: 'getAssetData', arg, value: assets }]))
   render(
     <I18nextProvider i18n={i18n}>
       <Provider store={store}>
@@ -49,6 +65,8 @@ it('starts the swap app with the asset of the page and the account that holds mo
     defaultCurrency: { toCurrencyId: 'ethereum' },
     defaultAccountId: large.id,
   })
+  cleanup()
+  expect(show('/asset/ethereum', swap, [base])).toMatchObject({ defaultAccountId: base.id })
   cleanup()
   expect(show('/asset/solana', swap)).toBeNull()
 })

@@ -1,6 +1,8 @@
 import { useMemo } from 'react'
-import { getParentAccount } from '#core/accounts/account-parts.ts'
+import { getAccountCurrency, getParentAccount } from '#core/accounts/account-parts.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import type { DistributionItem } from '#core/portfolio/distribution.ts'
 import { buildSwapDefaultParams } from '#design/older/banners/swap-route.ts'
 import { getAvailableAccountsById } from '#exchange/available-accounts.ts'
 import { useAssetDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
@@ -20,10 +22,7 @@ type Input = {
 export function useAssetSwapInitialState({ pathname, routeAssetId, marketState }: Input) {
   const accounts = useAppSelector(shallowAccountsSelector)
   const { list } = useAssetDistribution({ showEmptyAccounts: true, groupBy: 'asset' })
-  const currency = routeAssetId
-    ? (findDistributionItem(list, routeAssetId, marketState)?.currency ??
-      findCryptoCurrencyById(marketState?.talisoIds[0] ?? routeAssetId.toLowerCase()))
-    : undefined
+  const currency = routeAssetId ? findCurrency(list, routeAssetId, marketState) : undefined
 
   const initialSwapState = useMemo((): SwapInitialState | undefined => {
     const account = currency && getAvailableAccountsById(currency.id, accounts)[0]
@@ -39,4 +38,16 @@ export function useAssetSwapInitialState({ pathname, routeAssetId, marketState }
     initialSwapState,
     webviewKey: [routeAssetId ?? currency?.id, initialSwapState?.defaultAccountId].join(' '),
   }
+}
+
+/** Who has ether on Base alone has none to swap on Ethereum. */
+function findCurrency(
+  list: readonly DistributionItem[],
+  assetId: string,
+  hint: MarketHint | undefined,
+): CryptoOrTokenCurrency | undefined {
+  const item = findDistributionItem(list, assetId, hint)
+  if (!item) return findCryptoCurrencyById(hint?.talisoIds[0] ?? assetId.toLowerCase())
+  const held = item.accounts.map(getAccountCurrency)
+  return held.find(({ id }) => id === item.currency.id) ?? held[0]
 }

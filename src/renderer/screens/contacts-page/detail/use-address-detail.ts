@@ -12,6 +12,8 @@ import {
   trackQuickAction,
 } from '#packages/features/flow-contacts-list/contacts-analytics.ts'
 import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
+import { isContactsDeviceSupported } from '#packages/features/platform-contacts/device-target.ts'
+import { getContactsChainConfig } from '#renderer/screens/contacts/add-address/savable-networks.ts'
 import { resolveAnalyticsAsset } from '#renderer/screens/contacts/analytics/resolve-analytics-asset.ts'
 import { useContactsAnalytics } from '#renderer/screens/contacts/analytics/use-contacts-analytics.ts'
 import { useOpenSendFlow } from '#renderer/screens/send/entry/opening/use-open-send-flow.ts'
@@ -20,6 +22,11 @@ import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { useConfirmedDeletion } from '../editing/use-confirmed-deletion.ts'
 
 const { button, pageName, source } = CONTACTS_ANALYTICS
+
+/** The device confirms a change, and must have confirmed the contact. */
+const canBeConfirmed = ({ deviceCredentials }: Contact, { currencyId }: ContactAddress): boolean =>
+  deviceCredentials !== undefined &&
+  isContactsDeviceSupported(currencyId, getContactsChainConfig(currencyId))
 
 type AddressDetailOptions = {
   contact: Contact
@@ -64,7 +71,7 @@ export function useAddressDetail({ contact, addressGroups, request, edit }: Addr
       row: network?.rows.find(row => row.addressId === addressId),
       network,
       canSend: true,
-      canEdit: true,
+      canEdit: address !== undefined && canBeConfirmed(contact, address),
       canDelete: true,
       onClose: close,
       onSend() {

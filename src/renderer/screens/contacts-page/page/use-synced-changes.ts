@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { useTranslation } from '#core/display/use-translation.ts'
 import {
   CONTACTS_ANALYTICS,
   trackContactsPage,
@@ -10,12 +11,15 @@ import {
   useContactsMutationGate,
   type WalletSyncStatus,
 } from '#packages/features/flow-contacts-list/sync-gate.ts'
+import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
 import { useContactsAnalytics } from '#renderer/screens/contacts/analytics/use-contacts-analytics.ts'
 import { useWalletSyncDrawer } from '#renderer/screens/wallet-sync/flows/use-wallet-sync-drawer.ts'
 import { walletSyncUISelector } from '#renderer/screens/wallet-sync/flows/wallet-sync-ui.slice.ts'
+import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 const { flow, pageName, source } = CONTACTS_ANALYTICS
+const SILENCE_TOAST = 'contacts-sync-silence'
 
 /** Lets the user change contacts, once they have turned wallet sync on. */
 export function useSyncedChanges(
@@ -27,18 +31,35 @@ export function useSyncedChanges(
   const analytics = useContactsAnalytics()
   const { openDrawer } = useWalletSyncDrawer(true)
   const isDrawerOpen = useAppSelector(walletSyncUISelector).isDrawerVisible
+  const isSyncOn = useAppSelector(trustchainSelector) !== null
+  const { t } = useTranslation()
+  const { pushToast, dismissToast } = useToasts()
 
-  const goOn = useEffectEvent(() => gate.consumePendingIntent(talisoSyncStatus)?.())
+  const goOn = useEffectEvent(() => {
+    dismissToast(SILENCE_TOAST)
+    gate.consumePendingIntent(talisoSyncStatus)?.()
+  })
   useEffect(() => {
     // Its last page says that the sync is on.
     if (talisoSyncStatus === 'ready' && !isDrawerOpen) goOn()
   }, [talisoSyncStatus, isDrawerOpen])
+
+  function tellOfSilence() {
+    dismissToast(SILENCE_TOAST)
+    pushToast({
+      id: SILENCE_TOAST,
+      icon: 'warning',
+      title: t('walletSync.manage.status.unavailable'),
+      text: t('contacts.syncUnavailable'),
+    })
+  }
 
   return {
     request(change: () => void) {
       const { status } = gate.requestMutation(change, talisoSyncStatus)
       if (status === 'allowed') return change()
       if (status === 'checking') return
+      if (isSyncOn) return tellOfSilence()
       setAsked(true)
       trackContactsPage(analytics, pageName.ACTIVATE_TALISO_SYNC, source.TALISO_SYNC_GATE)
     },

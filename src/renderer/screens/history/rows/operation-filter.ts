@@ -1,4 +1,5 @@
 import { weakMapMemoize } from '@reduxjs/toolkit'
+import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import type { CountervaluesState } from '#core/countervalues/rates.ts'
 import type { Currency } from '#core/currencies/currency.ts'
 import { getEnv } from '#core/env/env.ts'
@@ -14,6 +15,8 @@ export type FilterSettings = {
   shouldFilterTokenOps: boolean
   /** Null for those that the core suspects by itself. */
   addressPoisoningFamilies: string[] | null
+  /** Their accounts stay until the next sync. */
+  hiddenTokenIds?: readonly string[] | undefined
   shouldHideSmallValueTokenOperations?: boolean | undefined
   countervaluesState?: CountervaluesState | undefined
   userCounterValueCurrency?: Currency | undefined
@@ -26,10 +29,13 @@ export type OperationFilter = (operation: Operation, account: AccountLike) => bo
 export const makeOperationFilter = weakMapMemoize((settings: FilterSettings): OperationFilter => {
   const isSmall = findSmallValueTest(settings)
   const families = settings.addressPoisoningFamilies ?? undefined
+  const hiddenIds = new Set(settings.hiddenTokenIds)
   return (operation, account) =>
+    !hiddenIds.has(getAccountCurrency(account).id) &&
     !(
       settings.shouldFilterTokenOps && isAddressPoisoningOperation(operation, account, { families })
-    ) && !isSmall?.(operation, account)
+    ) &&
+    !isSmall?.(operation, account)
 })
 
 function findSmallValueTest(settings: FilterSettings) {

@@ -1,6 +1,7 @@
 import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useGetAltSeasonIndexQuery } from '#core/market/market-api.ts'
+import { useAskedAgain } from '#core/market/use-asked-again.ts'
 import { INDEX_REFRESH_TIME } from './index-refresh-time.ts'
 import { MarketCardDialog } from './market-card-dialog.tsx'
 import { MarketTopCard, MarketTopCardError, MarketTopCardLoading } from './market-top-card.tsx'
@@ -9,9 +10,9 @@ import { SemicircleGauge } from './semicircle-gauge.tsx'
 const titleKey = 'market.topCards.altSeason.title'
 
 export function AltSeasonTopCard() {
-  const { data, isLoading, isError } = useGetAltSeasonIndexQuery(undefined, {
-    pollingInterval: INDEX_REFRESH_TIME,
-  })
+  const { data, isLoading, isError } = useAskedAgain(
+    useGetAltSeasonIndexQuery(undefined, { pollingInterval: INDEX_REFRESH_TIME }),
+  )
   if (isLoading) return <MarketTopCardLoading />
   if (isError || !data) return <MarketTopCardError titleKey={titleKey} />
   return (

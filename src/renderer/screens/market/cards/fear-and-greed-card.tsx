@@ -1,6 +1,7 @@
 import { track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useGetFearAndGreedIndexQuery } from '#core/market/market-api.ts'
+import { useAskedAgain } from '#core/market/use-asked-again.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { getFearAndGreedLevelColor, getFearAndGreedLevelKey } from './fear-and-greed.ts'
 import { INDEX_REFRESH_TIME } from './index-refresh-time.ts'
@@ -23,9 +24,9 @@ type Props = {
 
 /** Only where `isFearAndGreedAvailable` allows it. */
 export function FearAndGreedTopCard({ interactive = true }: Props) {
-  const { data, isLoading, isError } = useGetFearAndGreedIndexQuery(undefined, {
-    pollingInterval: INDEX_REFRESH_TIME,
-  })
+  const { data, isLoading, isError } = useAskedAgain(
+    useGetFearAndGreedIndexQuery(undefined, { pollingInterval: INDEX_REFRESH_TIME }),
+  )
   if (isLoading) return <MarketTopCardLoading />
   if (isError || !data) return <MarketTopCardError titleKey={titleKey} />
   const { value } = data.data

@@ -81,6 +81,7 @@ function Results({ page }: { page: MarketListPage }) {
   const { list, height, rows } = useMarketListVirtualization({
     entryCount: showSkeleton ? 0 : entries.length,
     isLoading: page.isLoading,
+    hasFailed: page.hasFailed,
     listKey: page.listKey,
     onLoadNextPage: page.loadNextPage,
   })

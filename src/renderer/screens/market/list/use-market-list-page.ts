@@ -77,7 +77,7 @@ export function useMarketListPage() {
     isLoading: list.isFetching,
     isLoadingNextPage: list.isFetchingNextPage,
     loadNextPage: list.fetchNextPage,
-    retry: () => void list.refetch(),
+    retry: list.refetch,
     refresh,
     setCategory: (value: string) => void dispatch(setMarketCategory(value)),
     toggleStar: useToggleFavourite(),

@@ -57,7 +57,8 @@ export function useNavigateToSwap() {
   const { pathname: fromPath } = useLocation()
   const chooseAccount = useAccountChoice()
   const navigateToSwap = useCallback(
-    (currency: CryptoOrTokenCurrency, { source }: { source?: string | undefined } = {}) =>
+    (currency?: CryptoOrTokenCurrency, { source }: { source?: string | undefined } = {}) => {
+      if (!currency) return void navigate('/swap', { state: { from: fromPath } })
       chooseAccount({
         currencyIds: [currency.id],
         useCase: 'swap',
@@ -66,7 +67,8 @@ export function useNavigateToSwap() {
           const options = { defaultCurrency: currency, fromPath, account, parentAccount }
           void navigate('/swap', { state: buildSwapDefaultParams(options) })
         },
-      }),
+      })
+    },
     [navigate, fromPath, chooseAccount],
   )
   return { navigateToSwap }

@@ -6,11 +6,19 @@ import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, expect, it } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import {
+  type CryptoAssetsStore,
+  setCryptoAssetsStore,
+} from '#core/crypto-assets/crypto-assets-store.ts'
+import type { TokenCurrency } from '#core/currencies/currency.ts'
+import type { MarketItem } from '#core/market/market-api.ts'
 import type { Account } from '#core/model/account.ts'
+import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { isAvailableOnSwap } from './availability.ts'
 import { useNavigateToBuy, useNavigateToSwap } from './trade-navigation.ts'
+import { useMarketTradeActions } from './use-market-trade-actions.ts'
 
 afterEach(cleanup)
 
@@ -20,17 +28,20 @@ const token = makeTestTokenAccount(first)
 const holder: Account = { ...first, subAccounts: [token] }
 const { currency } = first
 
-function start(accounts: Account[]) {
-  const store = createStore()
-  store.dispatch(replaceAccounts(accounts))
-  const wrapper = ({ children }: { children: ReactNode }) => (
+const makeWrapper =
+  (store = createStore()) =>
+  ({ children }: { children: ReactNode }) => (
     <Provider store={store}>
       <MemoryRouter initialEntries={['/market']}>{children}</MemoryRouter>
     </Provider>
   )
+
+function start(accounts: Account[]) {
+  const store = createStore()
+  store.dispatch(replaceAccounts(accounts))
   const { result } = renderHook(
     () => ({ ...useNavigateToBuy(), ...useNavigateToSwap(), location: useLocation() }),
-    { wrapper },
+    { wrapper: makeWrapper(store) },
   )
   return {
     run: (action: (navigation: typeof result.current) => void) => {
@@ -88,6 +99,32 @@ it('swaps also into what the user does not hold', () => {
       defaultCurrency: { toCurrencyId: currency.id },
     },
   })
+})
+
+it('leads to a token that is looked up first only while nothing else was chosen', async () => {
+  const lookups = new Map<string, (found: TokenCurrency | undefined) => void>()
+  setCryptoAssetsStore({
+    findTokenById: id => new Promise(resolve => lookups.set(id, resolve)),
+  } as Partial<CryptoAssetsStore> as CryptoAssetsStore)
+  supplyFakeHost({ useSwapCurrencyIds: () => ({ data: ['known', 'unknown'] }) })
+  const marketOf = (id: string) => ({ id, talisoIds: [id] }) as MarketItem
+  const { result } = renderHook(
+    () => ({
+      known: useMarketTradeActions({ currency: marketOf('known'), page: 'Page Market' }),
+      unknown: useMarketTradeActions({ currency: marketOf('unknown'), page: 'Page Market' }),
+      location: useLocation(),
+    }),
+    { wrapper: makeWrapper() },
+  )
+  const { known, unknown } = result.current
+  const clicks = [known.onSwap(), unknown.onSwap()]
+  await act(async () => {
+    lookups.get('unknown')?.(undefined)
+    lookups.get('known')?.(token.token)
+    await Promise.all(clicks)
+  })
+  expect(result.current.location).toMatchObject({ pathname: '/swap', state: { from: '/market' } })
+  expect(result.current.location.state).not.toHaveProperty('defaultCurrency')
 })
 
 it('a market can be traded when one of its currencies can', () => {

@@ -5,6 +5,7 @@ import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { MarketItem } from '#core/market/market-api.ts'
 import { useRampCatalogCurrencies, useSwapCurrencyIds } from '#design/host/host.ts'
 import { useOpenEarnDrawer } from '#renderer/screens/earn/use-open-earn-drawer.ts'
+import { useIsShown } from '#renderer/screens/flow-frame/signing/use-is-shown.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import { useStakePrograms } from '#renderer/shell/stake-programs/use-stake-programs.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
@@ -20,6 +21,9 @@ import { useNavigateToBuy, useNavigateToSell, useNavigateToSwap } from './trade-
 /** Where a trade starts, as events name it. */
 export const MarketActionsPage = { Market: 'Page Market', MarketCoin: 'Page Market Coin' } as const
 type MarketActionsPage = (typeof MarketActionsPage)[keyof typeof MarketActionsPage]
+
+/** Of all markets: a currency that is found late must not lead away from what came after. */
+let latestClick: object | undefined
 
 type Input = { currency: MarketItem | undefined; page: MarketActionsPage }
 
@@ -37,17 +41,29 @@ export function useMarketTradeActions({ currency: entry, page: source }: Input) 
   const canExchange = useWayTo('/exchange') !== undefined
   const canSwap = useWayTo('/swap') !== undefined
 
-  const findAmong = (isOffered: (id: string) => boolean) => {
+  const isShown = useIsShown()
+  const findAmong = async (isOffered: (id: string) => boolean) => {
     const ids = entry?.talisoIds.filter(isOffered) ?? []
     const held = flattenAccounts(accountsSelector(getState()))
       .map(getAccountCurrency)
       .find(({ id }) => ids.includes(id))
     return held ?? findFirst(ids)
   }
-  const trade = async (side: 'onRamp' | 'offRamp', navigateTo: typeof navigateToBuy) => {
+  const goWith = async (
+    isOffered: (id: string) => boolean,
+    navigateWith: (currency?: CryptoOrTokenCurrency) => void,
+  ) => {
+    const click = {}
+    latestClick = click
+    const currency = await findAmong(isOffered)
+    if (latestClick === click && isShown.current) navigateWith(currency)
+  }
+  const trade = (side: 'onRamp' | 'offRamp', navigateTo: typeof navigateToBuy) => {
     const isOffered = (id: string) => isCurrencyAvailable(id, side)
     const currencyIds = entry?.talisoIds.filter(isOffered)
-    navigateTo(await findAmong(isOffered), entry?.ticker, { currencyIds, source })
+    return goWith(isOffered, currency =>
+      navigateTo(currency, entry?.ticker, { currencyIds, source }),
+    )
   }
 
   return {
@@ -57,12 +73,15 @@ export function useMarketTradeActions({ currency: entry, page: source }: Input) 
     availableOnStake: isAvailableOnStake(entry, getCanStakeCurrency),
     onBuy: () => void trade('onRamp', navigateToBuy),
     onSell: () => void trade('offRamp', navigateToSell),
-    onSwap: async () => {
-      const currency = await findAmong(id => swapSet.has(id))
-      if (currency) navigateToSwap(currency, { source })
+    onSwap: () =>
+      goWith(
+        id => swapSet.has(id),
+        currency => navigateToSwap(currency, { source }),
+      ),
+    onStake: () => {
+      latestClick = undefined
+      openEarnDrawer({ currencies: entry?.talisoIds.filter(getCanStakeCurrency) ?? [], source })
     },
-    onStake: () =>
-      openEarnDrawer({ currencies: entry?.talisoIds.filter(getCanStakeCurrency) ?? [], source }),
   }
 }
 

@@ -1,3 +1,4 @@
+import { cn } from '#design/norva/foundations/class-names.ts'
 import type { Icon } from '#design/norva/icons/create-icon.tsx'
 import { ChevronRight } from '#design/norva/icons/icon-set.tsx'
 import { ListItem } from '#design/norva/lists/list-item.tsx'
@@ -28,7 +29,11 @@ export const MenuRow = (props: MenuRowProps) => (
     </ListItemLeading>
     <ListItemContent>
       <ListItemTitle>{props.title}</ListItemTitle>
-      {props.description && <ListItemDescription>{props.description}</ListItemDescription>}
+      {props.description && (
+        <ListItemDescription className={cn(props.appearance === 'warning' && 'text-warning')}>
+          {props.description}
+        </ListItemDescription>
+      )}
     </ListItemContent>
     {props.hasChevron && (
       <ListItemTrailing>

@@ -15,6 +15,7 @@ import { useAppDispatch, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/wallet-sync-actions.ts'
 import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'
 import { AnalyticsPage, getWalletSyncAnalyticsFlow } from '../flows/wallet-sync-analytics.ts'
+import type { WalletSyncScene } from '../flows/wallet-sync-flows.ts'
 import { walletSyncUISelector } from '../flows/wallet-sync-ui.slice.ts'
 import { DeviceWork, useDeviceWork } from '../pieces/device-work.tsx'
 import { useWalletSync } from '../service/use-wallet-sync.ts'
@@ -27,7 +28,8 @@ export function CreateOrSynchronizeTrustchainStep({ device, sourcePage }: Props)
   const dispatch = useAppDispatch()
   const navigate = useNavigate()
   const getWalletSync = useWalletSync()
-  const { goTo } = useWalletSyncFlows()
+  const { goTo, goOnFrom } = useWalletSyncFlows()
+  const leadTo = (scene: WalletSyncScene) => goOnFrom('CreateOrSynchronizeTrustChain', scene)
   const goToDevice = () => goTo({ flow: 'Activation', step: 'DeviceAction' })
 
   const work = useDeviceWork(async callbacks => {
@@ -41,7 +43,7 @@ export function CreateOrSynchronizeTrustchainStep({ device, sourcePage }: Props)
     } catch (error) {
       const end = findEnd(error)
       if (!end) throw error
-      goTo({ flow: 'Synchronize', step: end })
+      leadTo({ flow: 'Synchronize', step: end })
     }
   })
 
@@ -56,7 +58,7 @@ export function CreateOrSynchronizeTrustchainStep({ device, sourcePage }: Props)
 
   function goOn(type: TrustchainResultType): void {
     const isNew = type === 'created'
-    goTo({
+    leadTo({
       flow: 'Activation',
       step: 'ActivationLoading',
       nextStep: isNew ? 'ActivationFinal' : 'SynchronizationFinal',

@@ -1,7 +1,12 @@
 import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
 import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { setWalletSyncFlow } from '#renderer/shell/store/wallet-sync-actions.ts'
-import { FlowOptions, findNeighbour, type WalletSyncScene } from './wallet-sync-flows.ts'
+import {
+  FlowOptions,
+  findNeighbour,
+  type WalletSyncScene,
+  type WalletSyncStep,
+} from './wallet-sync-flows.ts'
 import { walletSyncUISelector } from './wallet-sync-ui.slice.ts'
 
 const managed: WalletSyncScene = { flow: 'TalisoSyncActivated', step: 'TalisoSyncActivated' }
@@ -22,6 +27,10 @@ export function useWalletSyncFlows() {
     currentStep,
     FlowOptions,
     goTo,
+    /** After long work: the user may have closed the drawer, and be elsewhere in it by now. */
+    goOnFrom(step: WalletSyncStep, scene: WalletSyncScene) {
+      if (walletSyncUISelector(getState()).step === step) goTo(scene)
+    },
     goToNextScene: goBy(1),
     goToPreviousScene: goBy(-1),
     goToWelcomeScreenWalletSync(onboardingNewDevice = false) {

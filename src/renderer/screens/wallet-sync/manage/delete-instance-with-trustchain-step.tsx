@@ -5,10 +5,8 @@ import {
   TrustchainNotAllowed,
 } from '#packages/key-ring-sdk/trustchain.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
-import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'
 import type { WalletSyncStep } from '../flows/wallet-sync-flows.ts'
-import { walletSyncUISelector } from '../flows/wallet-sync-ui.slice.ts'
 import { DeviceWork, useDeviceWork } from '../pieces/device-work.tsx'
 import { useWalletSync } from '../service/use-wallet-sync.ts'
 
@@ -27,14 +25,10 @@ export function DeleteInstanceWithTrustchainStep({ instance, listed, device }: P
 type Removal = { device: Device | null; member: TrustchainMember | null } & Pick<Props, 'listed'>
 
 export function useRemoveMember({ device, member, listed }: Removal) {
-  const { getState } = useAppStore()
   const getWalletSync = useWalletSync()
-  const { goTo } = useWalletSyncFlows()
-  /** The user may have closed the drawer, and be elsewhere in it by now. */
-  function leadTo(step: WalletSyncStep): void {
-    if (walletSyncUISelector(getState()).step !== 'DeleteInstanceWithTrustChain') return
-    goTo({ flow: 'ManageInstances', step })
-  }
+  const { goOnFrom } = useWalletSyncFlows()
+  const leadTo = (step: WalletSyncStep) =>
+    goOnFrom('DeleteInstanceWithTrustChain', { flow: 'ManageInstances', step })
 
   const work = useDeviceWork(async callbacks => {
     if (!member) return leadTo('SynchronizedInstances')

@@ -33,7 +33,7 @@ export function WalletSyncManageBackup({ ref }: Pick<FlowViewProps, 'ref'>) {
 
 export function useDestroyTrustchain() {
   const getWalletSync = useWalletSync()
-  const { goTo } = useWalletSyncFlows()
+  const { goOnFrom } = useWalletSyncFlows()
   const [isPending, setPending] = useState(false)
 
   async function mutate(): Promise<void> {
@@ -41,10 +41,10 @@ export function useDestroyTrustchain() {
     try {
       await getWalletSync().deleteBackup()
       void track('talisosync_deactivated')
-      goTo({ flow: 'ManageBackup', step: 'BackupDeleted' })
+      goOnFrom('DeleteBackup', { flow: 'ManageBackup', step: 'BackupDeleted' })
     } catch (error) {
       appLogger.error('the shared data cannot be deleted', undefined, error)
-      goTo({ flow: 'ManageBackup', step: 'BackupDeletionError' })
+      goOnFrom('DeleteBackup', { flow: 'ManageBackup', step: 'BackupDeletionError' })
     } finally {
       setPending(false)
     }

@@ -53,10 +53,12 @@ export function useWalletSyncInstances() {
 /** Whether the services answer. Without a key ring there is nothing to ask them. */
 export function useTrustchainStatus() {
   const trustchain = useAppSelector(trustchainSelector)
-  const { isLoading, error } = walletSyncQueries.useGetStatusQuery(useQuery(), whileShown)
+  const status = walletSyncQueries.useGetStatusQuery(useQuery(), whileShown)
+  const { isLoading, error } = status
   return {
     trustchain,
     isLoading,
+    askedAt: status.startedTimeStamp,
     isError: Boolean(error),
     error: (error as Error | undefined) ?? null,
   }

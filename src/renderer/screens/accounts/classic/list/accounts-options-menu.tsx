@@ -21,6 +21,7 @@ const items = [
 export function AccountsOptionsMenu() {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
+  const [hidesEmpty, setHidesEmpty] = useHideEmptyTokenAccountsSetting()
   return (
     <DropDownSelector
       buttonId="accounts-options"
@@ -28,6 +29,7 @@ export function AccountsOptionsMenu() {
       renderItem={({ item }) => rows[item.key]}
       onChange={({ key }) => {
         if (key === 'exportOperations') dispatch(openModal('MODAL_EXPORT_OPERATIONS'))
+        if (key === 'hideEmpty') setHidesEmpty(!hidesEmpty)
       }}
     >
       {() => (

@@ -1,10 +1,8 @@
 import { MarketBlockSkeleton } from '#renderer/screens/market/market-data/market-block.tsx'
 import { MarketStatsSection } from '#renderer/screens/market/market-data/market-stats-section.tsx'
 import { PricePerformanceSection } from '#renderer/screens/market/market-data/price-performance-section.tsx'
-import {
-  counterValueCurrencySelector,
-  localeSelector,
-} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useCounterValueUnit } from '#renderer/screens/market/use-counter-value-unit.ts'
+import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { AssetDetail } from '../use-asset-detail-view-model.ts'
 
@@ -13,8 +11,8 @@ const RECORDS = 3
 
 export function AssetMarketDataSection({ asset }: { asset: AssetDetail }) {
   const locale = useAppSelector(localeSelector)
-  const unit = useAppSelector(counterValueCurrencySelector).units[0]
   const { marketData, isDistributionLoading, talisoCurrency, talisoId } = asset
+  const unit = useCounterValueUnit(marketData.counterCurrency)
   const { marketCurrencyData: market } = marketData
   if (!market) {
     if (!marketData.isLoading && !isDistributionLoading) return null

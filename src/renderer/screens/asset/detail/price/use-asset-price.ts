@@ -4,10 +4,8 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { joinRetries, useMarketCurrencyChart } from '#core/market/use-market.ts'
 import { useChartDateFormatter } from '#renderer/screens/balance/chart/use-chart-date-formatter.ts'
 import { computeVariation, type Variation } from '#renderer/screens/balance/chart/variation.ts'
-import {
-  counterValueCurrencySelector,
-  localeSelector,
-} from '#renderer/shell/store/settings/settings-selectors.ts'
+import { useCounterValueUnit } from '#renderer/screens/market/use-counter-value-unit.ts'
+import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { assetRanges } from '../asset-ranges.ts'
 import type { AssetDetail } from '../use-asset-detail-view-model.ts'
@@ -21,14 +19,14 @@ export function useAssetPrice({
 }: Pick<AssetDetail, 'marketData' | 'selectedRange'>) {
   const { t } = useTranslation()
   const locale = useAppSelector(localeSelector)
-  const money = useAppSelector(counterValueCurrencySelector)
   const formatDate = useChartDateFormatter(selectedRange)
   const [scrubbedIndex, scrubTo] = useState<number>()
 
-  const { marketId = '', marketCurrencyData: market } = marketData
+  const { marketId = '', counterCurrency, marketCurrencyData: market } = marketData
+  const unit = useCounterValueUnit(counterCurrency)
   const range = assetRanges[selectedRange]
   const chart = useMarketCurrencyChart(
-    { id: marketId, counterCurrency: money.ticker.toLowerCase(), range },
+    { id: marketId, counterCurrency, range },
     { skip: !marketId },
   )
   const { values, timestamps } = useMemo(
@@ -42,11 +40,7 @@ export function useAssetPrice({
   const scrubbed = scrubbedIndex === undefined ? undefined : chart.data?.[scrubbedIndex]
   const price = scrubbed?.value ?? market?.price ?? values.at(-1)
   const format = (value: number) =>
-    formatMarketNumber({
-      value: roundMarketPrice(value),
-      unit: money.units[0],
-      locale,
-    })
+    formatMarketNumber({ value: roundMarketPrice(value), unit, locale })
   const variation =
     price === undefined
       ? undefined

@@ -19,6 +19,7 @@ export function MarketListTable({ page }: { page: MarketListPage }) {
   const { list, height, rows } = useMarketListVirtualization({
     entryCount: showSkeleton ? 0 : entries.length,
     isLoading: page.isLoading,
+    hasFailed: page.hasFailed,
     listKey: page.listKey,
     onLoadNextPage: page.loadNextPage,
   })

@@ -7,13 +7,16 @@ const ROWS_BEYOND_EDGE = 5
 type Input = {
   entryCount: number
   isLoading: boolean
+  /** Nothing more is asked for until the failed answer is there after all. */
+  hasFailed: boolean
   /** Another one stands for another list, which starts at its top. */
   listKey: string
   onLoadNextPage(): void
 }
 
 /** Draws the rows in sight of a list that scrolls with its page, and asks for more near its end. */
-export function useMarketListVirtualization({ entryCount, isLoading, listKey, ...on }: Input) {
+export function useMarketListVirtualization(input: Input) {
+  const { entryCount, isLoading, hasFailed, listKey, onLoadNextPage } = input
   const list = useRef<HTMLDivElement>(null)
   const [place, setPlace] = useState<{ scroller: HTMLElement | null; top: number }>({
     scroller: null,
@@ -45,13 +48,14 @@ export function useMarketListVirtualization({ entryCount, isLoading, listKey, ..
   }, [listKey, place.scroller])
 
   const lastDrawn = rows.at(-1)?.index ?? -1
-  const loadNextPage = useEffectEvent(on.onLoadNextPage)
+  const loadNextPage = useEffectEvent(onLoadNextPage)
   useEffect(() => {
+    if (hasFailed) requestedLength.current = -1
     const isAtEnd = lastDrawn !== -1 && lastDrawn >= entryCount - 1
-    if (!isAtEnd || isLoading || requestedLength.current >= entryCount) return
+    if (hasFailed || !isAtEnd || isLoading || requestedLength.current >= entryCount) return
     requestedLength.current = entryCount
     loadNextPage()
-  }, [lastDrawn, entryCount, isLoading])
+  }, [lastDrawn, entryCount, isLoading, hasFailed])
 
   return {
     list,
