@@ -21,6 +21,14 @@ test.each([
   ['cosmos', 'cosmoshub-4', 'theta-testnet-001'],
   ['multiversx', '"erd_chain_id":"1"', '"erd_chain_id":"D"'],
   ['injective', 'injective-1', 'injective-888'],
+  ['ton', '"global_id":-239', '"global_id":-3'],
+  ['cardano', '"address":"01', '"address":"00'],
+  ['stacks', 'SP000000000000000000002Q6VF78', 'ST000000000000000000002AMW42H'],
+  [
+    'concordium',
+    '9dd9ca4d19e9393877d2c44b70f89acbfc0883c2243e5eeaecc0d1cd0503f478',
+    '4221332d34e1694168c2a0c0b3fd0f273809612cb13d000d5c2e00e85f50f796',
+  ],
 ])('%s: a node of another chain is not believed', async (currencyId, own, other) => {
   const wallet = await openTestWallet(currencyId)
   const { fetch } = globalThis

@@ -32,7 +32,7 @@ export const friend = addressAt(9)
 
 const terms = () => ({
   senderKey: bankKey,
-  fee: 300,
+  fee: 1000,
   nonce: chain.getNextNonce(bank),
   network: 'mainnet' as const,
 })

@@ -92,13 +92,17 @@ test('what would fail or be lost is said before', async () => {
 })
 
 test('everything opens the account of somebody new, and the reserve stays', async () => {
-  const { account, settle, sandbox } = await openWallet()
+  const { account, findErrors, send, settle, sandbox } = await openWallet()
+  // No round has it yet, and it binds coins already.
+  await send({ mode: 'optIn', assetReference: '7' })
   // The device gets it in several parts.
   const memo = '🧾'.repeat(200)
   const rest = await settle({ recipient: stranger, useAllAmount: true, memo })
   expect(rest.operations[0]?.extra.memo).toBe(memo)
   expect(rest.spendableBalance).toEqual(algo(0))
-  expect(rest.balance).toEqual(algo(0.1).times(1 + (account.subAccounts?.length ?? 0)))
+  expect(rest.balance).toEqual(algo(0.1).times(2 + (account.subAccounts?.length ?? 0)))
+  const consent = { mode: 'optIn', assetReference: '8' }
+  expect(await findErrors(consent)).toEqual({ amount: 'AlgorandNotEnoughToAcceptAsset' })
   expect(chain.getHolder(stranger).coins).toBeGreaterThan(0n)
   await sandbox.stop()
 })

@@ -38,13 +38,17 @@ async function openAccounts() {
   }
 
   /** Until the chain has confirmed it. What was reviewed is what the account then lacks. */
-  async function send(account: Account, patch: Partial<CardanoTransaction>) {
+  async function send(
+    account: Account,
+    patch: Partial<CardanoTransaction>,
+    confirm: () => void = chain.close,
+  ) {
     const { transaction, status } = await prepare(account, patch)
     expect(status.errors).toEqual({})
     const signedOperation = await wallet.sign(account, transaction)
     expectSound(signedOperation.signature, signedOperation.operation.hash)
     await wallet.bridge.broadcast({ account, signedOperation })
-    chain.close()
+    confirm()
     const synced: CardanoAccount = await wallet.restore(await wallet.sync(account))
     // Until then it looked as it does now.
     const { blockHeight, date, extra, ...pending } = signedOperation.operation
@@ -55,6 +59,23 @@ async function openAccounts() {
     return { synced, status }
   }
   return { wallet, accounts, prepare, send }
+}
+
+/** The next block comes between the history and what it says of the stake. */
+function closeWhileReading(): void {
+  const { fetch } = globalThis
+  let hasHistory = false
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const path = String(request[0])
+    if (path.includes('/delegation')) {
+      await new Promise(resolve => setTimeout(resolve, 200))
+      if (hasHistory) chain.close()
+    }
+    const response = await fetch(...request)
+    hasHistory ||= path.endsWith('/transaction')
+    return response
+  })
+  onTestFinished(() => void vi.unstubAllGlobals())
 }
 
 /** An independent library finds the same hash and true signatures. */
@@ -198,7 +219,7 @@ test('an account delegates, earns, gives its vote away and leaves with its rewar
   })
   expectComplete(voted.synced)
 
-  const left = await send(voted.synced, { mode: 'undelegate' })
+  const left = await send(voted.synced, { mode: 'undelegate' }, closeWhileReading)
   expect(left.synced.cardanoResources?.delegation).toBeUndefined()
   expect(left.synced.operations).toContainEqual(
     expect.objectContaining({ type: 'REWARD', value: rewards }),
@@ -228,13 +249,20 @@ test('an odd record costs its line in the history, and no coins', async () => {
   await wallet.sandbox.stop()
 })
 
-test('what the account holds stays while the list of tokens gives no answer', async () => {
+test('what the account holds stays while nobody tells of tokens and of the network’s rules', async () => {
   const { wallet, accounts } = await openAccounts()
   const [account] = accounts as [CardanoAccount]
   const isDown = async () => {
     throw new Error('The service is down')
   }
   setCryptoAssetsStore({ ...getCryptoAssetsStore(), findTokenByAddressInCurrency: isDown })
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    String(request[0]).endsWith('/network/info')
+      ? new Response(null, { status: 404 })
+      : fetch(...request),
+  )
+  onTestFinished(() => void vi.unstubAllGlobals())
   const synced = await wallet.sync(account)
   expect(listTokenAccounts(synced).map(({ token }) => token.id)).toContain(meadow.id)
   expectComplete(synced)

@@ -49,7 +49,7 @@ export function createStacksChain() {
       return { id, reason: 'SignatureValidation' }
     }
     if (Number(spendingCondition.nonce) !== own.nonce) return { id, reason: 'BadNonce' }
-    if (fee < 180n) return { id, reason: 'FeeTooLow' }
+    if (fee < BigInt(bytes.length)) return { id, reason: 'FeeTooLow' }
     if (own.coins - getLocked(own, moment) < fee) return { id, reason: 'NotEnoughFunds' }
     own.nonce++
     own.coins -= fee

@@ -2,7 +2,7 @@ import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { firstValueFrom, from } from 'rxjs'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { stacksApi } from '#coins/stacks/coin-api.ts'
 import {
   fetchPendingStacksTransactions,
@@ -69,6 +69,17 @@ test('coins are staked for some cycles, for more of them, and taken back', async
   const tooLong = { mode: 'extend', familySpecificData: { numCycles: 94 } }
   expect(await findErrors(tooLong)).toEqual({ data: 'StacksInvalidNumCycles' })
 
+  const { fetch } = globalThis
+  onTestFinished(() => void vi.unstubAllGlobals())
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    String(request[0]).endsWith('/get-earned-staker-rewards')
+      ? new Response(null, { status: 404 })
+      : fetch(...request),
+  )
+  const [untold] = (await sync(staked)).stakingPositions ?? []
+  expect([untold?.delegate, untold?.details?.amountRewarded]).toEqual([pool, undefined])
+  vi.unstubAllGlobals()
+
   const extended = await settle(more)
   expect(extended.stakingPositions).toMatchObject([{ details: { numCycles: 5 } }])
   chain.passCycle()
@@ -89,7 +100,7 @@ test('a batch counts once, and its block names everybody whom it paid', async ()
   const { account, sandbox } = await openWallet()
   expect(sumOperations(account)).toEqual(account.balance)
   const batch = account.operations.find(({ internalOperations }) => internalOperations)
-  expect(batch).toMatchObject({ type: 'OUT', value: stx(15).plus(300) })
+  expect(batch).toMatchObject({ type: 'OUT', value: stx(15).plus(1000) })
 
   const { transactions } = await stacksApi.getBlock(
     createCoinApiContext('stacks'),

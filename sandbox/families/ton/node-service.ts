@@ -30,7 +30,7 @@ export function createNodeService(openChain: () => Promise<TonChain>): SandboxSe
     '/masterchainInfo': withChain(chain => {
       const now = chain.keepTime()
       const root_hash = Buffer.alloc(32, String(now)).toString('base64')
-      return { last: { seqno: now, gen_utime: String(now), root_hash } }
+      return { last: { global_id: -239, seqno: now, gen_utime: String(now), root_hash } }
     }),
 
     '/account': withChain(async (chain, query) => {

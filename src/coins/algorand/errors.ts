@@ -8,4 +8,6 @@ export const AlgorandAssetRequired = defineError('AlgorandAssetRequired')
 export const AlgorandWrongAssetAccount = defineError('AlgorandWrongAssetAccount')
 /** The device's signature moves nothing. */
 export const AlgorandAccountRekeyed = defineError('AlgorandAccountRekeyed')
+/** Each asset that an account accepts binds some of its coins. */
+export const AlgorandNotEnoughToAcceptAsset = defineError('AlgorandNotEnoughToAcceptAsset')
 export const AlgorandNoRewards = defineError('AlgorandNoRewards')

@@ -207,6 +207,40 @@ test('jettons that somebody pays itself leave and arrive', async () => {
   expect(operations.map(({ type }) => type)).toEqual(['OUT', 'IN'])
 })
 
+test('a payment of jettons waits until the transaction that began it can be read', async () => {
+  const own = ownAddress.toRawString()
+  const begin = {
+    hash: 'BBBB',
+    now: 1,
+    trace_id: 'trace',
+    total_fees: '1',
+    in_msg: { hash: 'AAAA' },
+    out_msgs: [{ hash: 'CCCC', source: own, destination: OTHER, value: '9', opcode: '0xf8a7ea5' }],
+  }
+  const rest = {
+    ...begin,
+    hash: 'DDDD',
+    now: 2,
+    in_msg: { hash: 'EEEE', source: OTHER, destination: own, value: '5' },
+    out_msgs: [],
+  }
+  const transfer = {
+    transaction_hash: 'FFFF',
+    transaction_now: 1,
+    trace_id: 'trace',
+    source: own,
+    destination: OTHER,
+    jetton_master: usdt.toRawString(),
+    amount: '5',
+  }
+  const read = async (first: object) => {
+    const operations = await toChainOperations(OWN, [rest, first], [transfer], {})
+    return operations.map(({ type, tx }) => `${type} ${tx.hash}`)
+  }
+  expect(await read(begin)).toEqual(['OUT 000000', 'IN 104104', 'FEES 000000'])
+  expect(await read({ ...begin, out_msgs: null })).toEqual(['IN 104104'])
+})
+
 test('what the device shows depends on what is sent', async () => {
   const account = makeTestAccount(OWN, { currency: getCryptoCurrencyById('ton') })
   const token = makeTestTokenAccount(account)

@@ -1,8 +1,10 @@
+import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import { readAlgorandResources } from '../account.ts'
 import { getAsaIdFromTokenId, getTokenIdFromAsaId, toAsset } from '../assets.ts'
+import { BASE_RESERVE } from '../config.ts'
 
 export const algorandBridgeHooks: GenericBridgeHooks = {
   newTransaction: () => ({ mode: 'send' }),
@@ -17,6 +19,12 @@ export const algorandBridgeHooks: GenericBridgeHooks = {
   },
   buildAccountShape: (_account, info) =>
     ({ algorandResources: readAlgorandResources(info) }) as Partial<Account>,
-  describeOptimisticOperation: (mode, _account, { assetReference }) =>
-    mode === 'optIn' && assetReference ? { extra: { assetId: assetReference } } : undefined,
+  describeOptimisticOperation: (mode, _account, { assetReference, fees }) =>
+    mode === 'optIn' && assetReference
+      ? {
+          // Until the chain tells what the asset binds, none of it can be spent.
+          value: new BigNumber(String(BASE_RESERVE)).plus(fees ?? 0),
+          extra: { assetId: assetReference },
+        }
+      : undefined,
 }

@@ -1,6 +1,5 @@
 import {
   ClaimRewardsFeesWarning,
-  NotEnoughBalance,
   NotEnoughBalanceBecauseDestinationNotCreated,
 } from '#core/errors/coin-errors.ts'
 import {
@@ -20,6 +19,7 @@ import {
   AlgorandAssetRequired,
   AlgorandMemoExceededSizeError,
   AlgorandNoRewards,
+  AlgorandNotEnoughToAcceptAsset,
   AlgorandWrongAssetAccount,
 } from '../errors.ts'
 import { type AccountRecord, fetchRecentAccount, fetchRecentHolding } from '../node/accounts.ts'
@@ -85,6 +85,6 @@ function checkConsent({ asset }: Intent, balances: Balance[], fee: bigint): Prob
   const { coins } = readFunds({ asset }, balances)
   return {
     assetId: asset.assetReference ? undefined : new AlgorandAssetRequired('Asset Id is not set'),
-    amount: coins < BASE_RESERVE + fee ? new NotEnoughBalance() : undefined,
+    amount: coins < BASE_RESERVE + fee ? new AlgorandNotEnoughToAcceptAsset() : undefined,
   }
 }

@@ -7,10 +7,12 @@ import {
   attachSubOperations,
   updateHistory,
 } from '#core/generic-bridge/reading/account-history.ts'
+import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
 import { toOperations } from '#core/generic-bridge/reading/chain-operations.ts'
 import { resolveTokens, updateTokenAccounts } from '#core/generic-bridge/reading/token-accounts.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import { readRecords } from '#core/network/read-records.ts'
+import { requireChain } from '#core/network/right-chain.ts'
 import type { CardanoAccount, CardanoResources, CardanoToken } from '../account.ts'
 import { getStakeCredential } from '../address/account-key.ts'
 import { joinBaseAddress, writeAddress } from '../address/address-text.ts'
@@ -61,16 +63,34 @@ async function readChain({ currency, index, initialAccount }: Info, xpub: string
   const config = getCardanoConfig(currency)
   const { networkId } = getNetworkParameters(currency.id)
   const stake = getStakeCredential(xpub, index)
-  const [discovery, delegation, { protocolParams }] = await Promise.all([
-    discoverAccountCredentials(config, xpub, index, initialAccount?.cardanoResources),
-    getDelegationInfo(config, stake.key),
-    getNetworkInfo(config),
+  const known = initialAccount?.cardanoResources
+  // They hardly ever change, and a payment asks for them anew.
+  const readRules = () =>
+    getNetworkInfo(config).catch(error => {
+      if (known) return known
+      throw error
+    })
+  let delegation: CardanoResources['delegation']
+  // Rewards that are paid out meanwhile would count twice, or not at all.
+  const readRewards = async () => {
+    delegation = await getDelegationInfo(config, stake.key)
+    return delegation?.rewards.toFixed()
+  }
+  const [{ bound: discovery }, { protocolParams }] = await Promise.all([
+    readTogether(readRewards, () => discoverAccountCredentials(config, xpub, index, known)),
+    readRules(),
   ])
   const { transactions, blockHeight, externalCredentials, internalCredentials } = discovery
   const credentials = [...externalCredentials, ...internalCredentials]
   const fresh = externalCredentials.find(({ isUsed }) => !isUsed)
   if (!fresh) throw new Error('cardano: the account has no unused address')
   const address = joinBaseAddress(networkId, fresh.key, stake.key)
+
+  const utxos = listUtxos(transactions, credentials)
+  // Nobody names the chain, but an address does.
+  for (const { address } of utxos) {
+    requireChain(nameNetwork(networkId), nameNetwork(Number(address[1])))
+  }
 
   const ownKeys = new Set(credentials.map(({ key }) => key))
   const owner = { freshAddress: writeAddress(address), isOwn: (key: string) => ownKeys.has(key) }
@@ -87,11 +107,13 @@ async function readChain({ currency, index, initialAccount }: Info, xpub: string
     externalCredentials,
     internalCredentials,
     ...(delegation && { delegation }),
-    utxos: listUtxos(transactions, credentials),
+    utxos,
     protocolParams,
   }
   return { blockHeight, resources, fresh, address, movements }
 }
+
+const nameNetwork = (id: number): string => `Cardano (${id === 1 ? 'mainnet' : 'test network'})`
 
 /** The histories of the account and of its tokens. */
 async function arrangeAccount(

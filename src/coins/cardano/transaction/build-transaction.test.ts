@@ -149,6 +149,7 @@ test.each<[string, Holding[], Partial<CardanoTransaction>, string]>([
     { protocolParams: undefined },
     'CardanoInvalidProtoParams',
   ],
+  ['more of a token than there can be', many(1, ada(9), [[1, 1e22]]), {}, 'UntrueChainData'],
   [
     'rules by which no token fits anywhere',
     many(1, ada(9), [[1, 5]]),

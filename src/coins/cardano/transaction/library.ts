@@ -1,6 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { address, Transaction, types, utils } from '@stricahq/typhonjs'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { UntrueChainData } from '#core/errors/coin-errors.ts'
 import type { CardanoProtocolParams, CardanoToken } from '../account.ts'
 import type { KeyCredential } from '../address/account-key.ts'
 import { CardanoInvalidProtoParams } from '../errors.ts'
@@ -19,8 +20,14 @@ export const toLibraryNumber = (amount: BigNumber.Value): LibraryNumber =>
 export const fromLibraryNumber = (amount: LibraryNumber): BigNumber =>
   new BigNumber(amount.toFixed())
 
+/** Of one token. An output holds less than 2^64, and the library would fill one after the other. */
+const TOO_MANY_UNITS = 1e22
+
 export const toLibraryTokens = (tokens: CardanoToken[]): LibraryToken[] =>
-  tokens.map(token => ({ ...token, amount: toLibraryNumber(token.amount) }))
+  tokens.map(token => {
+    if (!token.amount.lt(TOO_MANY_UNITS)) throw new UntrueChainData()
+    return { ...token, amount: toLibraryNumber(token.amount) }
+  })
 
 export const fromLibraryTokens = (tokens: LibraryToken[]): CardanoToken[] =>
   tokens.map(token => ({ ...token, amount: fromLibraryNumber(token.amount) }))

@@ -6,7 +6,9 @@ import type { BlockInfo } from '#core/model/coin-api.ts'
 import { exactNumber } from '#core/network/answer-fields.ts'
 import { type NetworkRequest, network } from '#core/network/network.ts'
 import { findOnService, isHttpError, isOutage } from '#core/network/network-errors.ts'
+import { requireChain } from '#core/network/right-chain.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
+import { getStacksNetwork } from '../config.ts'
 import { type IndexerTransaction, indexerTransaction } from './records.ts'
 
 // Every path of the node and of the indexer beside it.
@@ -122,7 +124,15 @@ const poxInfo = z.object({
 })
 export type PoxInfo = z.infer<typeof poxInfo>
 
-export const fetchPoxInfo = (): Promise<PoxInfo> => ask(poxInfo, '/v2/pox')
+export async function fetchPoxInfo(): Promise<PoxInfo> {
+  const info = await ask(poxInfo, '/v2/pox')
+  // Of all that is asked, only the owner of this contract tells the network.
+  const isOfTests = info.contract_id.startsWith('ST')
+  if (getStacksNetwork() === 'mainnet') {
+    requireChain('Stacks (mainnet)', isOfTests ? 'Stacks (test network)' : undefined)
+  }
+  return info
+}
 
 /** While a transaction is typed, at every key. */
 export const fetchRecentPoxInfo = createAsyncCache(fetchPoxInfo, () => getBase(), { ttl: 20_000 })

@@ -1,4 +1,5 @@
 import { shareCalls } from '#core/async/async-cache.ts'
+import { log } from '#core/log/log.ts'
 import type { Stake } from '#core/model/coin-api.ts'
 import { fetchPoxInfo } from '../node/ask-indexer.ts'
 import { fetchEarnedStakerRewards, fetchStakerInfo } from '../node/read-contract.ts'
@@ -15,7 +16,16 @@ export const getStacksStakes = shareCalls(
     if (!info) return []
     const { amountUstx, firstRewardCycle, numCycles, signer } = info
     const isEnding = current_cycle.id >= firstRewardCycle + numCycles - 1
-    const rewards = await fetchEarnedStakerRewards(contract_id, signer, current_cycle.id, address)
+    const rewards = await fetchEarnedStakerRewards(
+      contract_id,
+      signer,
+      current_cycle.id,
+      address,
+    ).catch(error => {
+      // They are only shown.
+      log('accounts', 'nobody tells what a stake has earned', error)
+      return undefined
+    })
     return [
       {
         uid: address,
@@ -30,7 +40,7 @@ export const getStacksStakes = shareCalls(
           numCycles,
           currentCycle: current_cycle.id,
           rewardAsset: 'sbtc',
-          amountRewarded: String(rewards),
+          ...(rewards !== undefined && { amountRewarded: String(rewards) }),
         },
       },
     ]

@@ -38,12 +38,14 @@ export async function craftTransaction(
 
 /** As long as the real one, with what the user has not chosen yet. */
 export function buildForEstimate(intent: StacksIntent): Promise<StacksTransactionWire> {
-  const { type, recipient, valAddress = '', data, senderPublicKey } = intent
+  const { type, recipient, asset, valAddress = '', data, senderPublicKey } = intent
   const publicKey = senderPublicKey ?? STACKS_ESTIMATION_PUBLIC_KEY
   const terms = { publicKey, fee: 0n, nonce: 0n }
   if (type === 'send') {
     const known = isStacksAddress(recipient) ? recipient : STACKS_ESTIMATION_RECIPIENT
-    return buildPayment({ ...intent, recipient: known, memo: { type: 'none' } }, terms)
+    // Beside coins, a memo always takes the same room, and one that is too long cannot be written.
+    const memo = asset.type === 'native' ? undefined : intent.memo
+    return buildPayment({ ...intent, recipient: known, memo }, terms)
   }
   const pool = isContractPrincipal(valAddress) ? valAddress : `${STACKS_ESTIMATION_RECIPIENT}.pool`
   const numCycles = data?.numCycles ?? 1

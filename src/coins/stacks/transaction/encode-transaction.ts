@@ -10,17 +10,12 @@ import {
   type PostCondition,
   type StacksTransactionWire,
 } from '@stacks/transactions'
-import { getEnv } from '#core/env/env.ts'
 import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import { type ContractName, splitContractId } from '../address.ts'
+import { getStacksNetwork } from '../config.ts'
 
 /** Without a fee or a number, the library asks a node of its own. */
 export type Terms = { publicKey: string; fee: bigint; nonce: bigint }
-
-const networks = ['mainnet', 'testnet', 'devnet', 'mocknet'] as const
-
-const getStacksNetwork = () =>
-  networks.find(name => name === getEnv('API_STACKS_NETWORK')) ?? 'mainnet'
 
 export type CoinTransfer = { recipient: string; amount: bigint; memo?: string | undefined }
 

@@ -47,14 +47,23 @@ export async function toChainOperations(
     if (parsed.toRawString() === own) return address
     return names[raw]?.user_friendly ?? writeWalletAddress(parsed)
   }
-  const frames = await readRecords('ton', transactions, record => [
-    readTransaction(chainTransaction.parse(record), address, write),
-  ])
+  const unreadTraces = new Set<unknown>()
+  const frames = await readRecords('ton', transactions, record => {
+    try {
+      return [readTransaction(chainTransaction.parse(record), address, write)]
+    } catch (error) {
+      unreadTraces.add((record as { trace_id?: unknown } | null)?.trace_id)
+      throw error
+    }
+  })
   // Newest first: the last one with the trace is what began it here.
   const byTrace = new Map(frames.map(frame => [frame.trace || frame.explorerHash, frame]))
   const movedJettons = await readRecords('ton', transfers, record => {
     const transfer = jettonTransfer.parse(record)
-    const frame = byTrace.get(transfer.trace_id ?? '')
+    const trace = transfer.trace_id ?? ''
+    const frame = byTrace.get(trace)
+    // Only what began it tells the hash by which the pending payment is known.
+    if (unreadTraces.has(trace) && !frame?.isSender) return []
     // Anybody can ask for the owner's jettons, in vain.
     const isOrdered = !transfer.transaction_aborted || frame?.isSender
     return isOrdered ? toJettonOperations(transfer, address, write, frame) : []

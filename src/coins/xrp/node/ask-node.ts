@@ -1,5 +1,7 @@
+import { retry } from '#core/async/retry.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
+import { ExplorerRateLimitError, isBusy } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 
 /** Where a node of the ledger answers JSON-RPC. */
@@ -40,14 +42,30 @@ export async function hasTransaction(context: CoinApiContext, hash: string): Pro
   throw new Error(`couldn't fetch transaction ${hash}`, { cause: result })
 }
 
-async function send<Result>({ config }: CoinApiContext, method: string, params: object = {}) {
+/** What a node says, with status 200, while it answers others. */
+const busy = ['slowDown', 'tooBusy']
+
+const send = <Result>(context: CoinApiContext, method: string, params: object = {}) =>
+  retry(() => sendOnce<Result>(context, method, params), {
+    interval: 1000,
+    intervalMultiplicator: 2,
+    // For all other refusals, the network has waited already.
+    retryCondition: error => isBusy(error) && error.status === 200,
+  })
+
+async function sendOnce<Result>({ config }: CoinApiContext, method: string, params: object) {
+  const isQuestion = method !== 'submit'
   const { node }: XrpConfig = await config()
   const { data } = await network<Answer<Result>>({
     method: 'POST',
     url: serviceUrl(node, ''),
     data: { method, params: [params] },
     timeout: TIMEOUT,
-    isQuestion: method !== 'submit',
+    isQuestion,
   })
-  return data.result ?? { status: 'error', error: 'the answer has no result' }
+  const result = data.result ?? { status: 'error', error: 'the answer has no result' }
+  if (isQuestion && result.status === 'error' && busy.includes(result.error)) {
+    throw new ExplorerRateLimitError(result.error_message, { status: 200 })
+  }
+  return result
 }

@@ -7,7 +7,10 @@ export const behaviourEnvs = {
   CONFIG_OVERRIDES: jsonRecord('Configuration values by key, merged over the built-in ones'),
   FEATURE_FLAGS: jsonRecord('Feature flags by id, over the remote ones'),
 
-  TALISO_CLIENT_VERSION: text('', 'How this client names itself to the services'),
+  TALISO_CLIENT_VERSION: text(
+    '',
+    'How this client names itself to the services. Each start sets it anew',
+  ),
   GET_CALLS_TIMEOUT: integer(MINUTE, 'Milliseconds after which a read request gives up'),
   GET_CALLS_RETRY: integer(2, 'How often a failed read request is sent again'),
   ENABLE_NETWORK_LOGS: onOff(false, 'Requests and answers are logged'),
@@ -19,10 +22,10 @@ export const behaviourEnvs = {
   DISABLE_TRANSACTION_BROADCAST: onOff(false, 'Signed transactions are not broadcast'),
   OPERATION_OPTIMISTIC_RETENTION: integer(
     30 * MINUTE,
-    'Milliseconds after which a broadcast operation that the chain does not know holds nothing more',
+    'Milliseconds after which a pending payment is looked for; one that nobody knows holds nothing more',
   ),
   ADDRESS_POISONING_FAMILIES: text(
-    'evm,tron',
+    'evm,tron,ton',
     'Families whose transfers of nothing are hidden, separated by commas',
   ),
   DEBUG_UTXO_DISPLAY: integer(4, 'Unspent outputs that a debug text lists'),

@@ -17,6 +17,9 @@ type AccountProps = { account: AccountLike; parentAccount?: Account | null }
 type TransactionProps = AccountProps & { transaction: TransactionCommon }
 type OperationProps = { operation: Operation; type: OperationType; account: AccountLike }
 
+/** The account may have forgotten the rest. */
+export type ExplorerOperation = Pick<Operation, 'hash' | 'type' | 'extra'>
+
 /** What the step of a dialog hands on to the family's fields: all that it has itself. */
 export type StepFieldsProps = TransactionProps & {
   status: TransactionStatus
@@ -107,7 +110,10 @@ export interface FamilyUiModule extends Pick<PiecesOfDesign, 'handlesEditTransac
   }
 
   /** In place of the explorer's usual address for a transaction. */
-  getTransactionExplorer?(view: ExplorerView | undefined, operation: Operation): string | undefined
+  getTransactionExplorer?(
+    view: ExplorerView | undefined,
+    operation: ExplorerOperation,
+  ): string | undefined
 
   // Send dialogs
   sendRecipientFields?: {

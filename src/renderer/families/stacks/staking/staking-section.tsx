@@ -32,7 +32,7 @@ function Stake({ account, position }: { account: Account; position: StakingPosit
   const timeLeft = useTimeLeft(position)
   const { delegate = '', state, amount, actions, details = {} } = position
   const isEnding = state === 'deactivating'
-  const rewards = new BigNumber(String(details.amountRewarded ?? 0))
+  const { amountRewarded: rewards } = details
   const offered = (['extend', 'undelegate'] as const).filter(action => actions.includes(action))
   return (
     <PositionsTable
@@ -59,7 +59,7 @@ function Stake({ account, position }: { account: Account; position: StakingPosit
             />,
             <CurrencyUnitValue key="amount" showCode unit={unit} value={amount} />,
             timeLeft,
-            write(rewardUnit, rewards),
+            typeof rewards === 'string' ? write(rewardUnit, new BigNumber(rewards)) : '–',
           ],
           testId: 'stacks-manage-stake',
           actions: offered.map(action => ({

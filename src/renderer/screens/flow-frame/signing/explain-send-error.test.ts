@@ -28,6 +28,7 @@ it.each([
   ['Error', 'txn-mempool-conflict', true, { url: 'conflict', coin: 'TEST', network: 'Ethereum' }],
   ['TalisoAPI4xx', 'nonce too low', true, { name: 'UsedNonceError' }],
   ['TransactionExpired', '', true, { name: 'TransactionExpired' }],
+  ['PreviousTransactionPending', '', true, { name: 'PreviousTransactionPending' }],
   ['TalisoAPI4xx', 'too many', true, { name: 'TransactionBroadcastError', url: 'faq' }],
   ['Error', 'Invalid transaction: gas', true, { name: 'InvalidTransactionError' }],
 ])('%s "%s", signed: %s', (name, message, signed, expected) => {

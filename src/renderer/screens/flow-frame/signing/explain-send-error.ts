@@ -57,7 +57,9 @@ function findRefusal({ error, account, parentAccount }: Refusal): Error | undefi
 
 /** Many chains refuse a payment for these. They say by themselves what to do. */
 const findCommonRefusal = (error: Error) =>
-  isErrorNamed(error, 'TransactionExpired', 'UsedNonceError') ? error : undefined
+  isErrorNamed(error, 'TransactionExpired', 'UsedNonceError', 'PreviousTransactionPending')
+    ? error
+    : undefined
 
 const isInvalidTransaction = (error: Error) =>
   /invalid transaction/i.test(error.message) || isErrorNamed(error, 'InvalidTransactionError')
@@ -76,4 +78,5 @@ export const canRetrySending = ({ signed, ...refusal }: Omit<Failure, 'urls'>): 
       'UserRefusedOnDevice',
       'DisconnectedDevice',
       'DisconnectedDeviceDuringOperation',
+      'TransportStatusError',
     ))

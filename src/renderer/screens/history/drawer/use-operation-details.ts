@@ -1,13 +1,8 @@
 import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { useOpenLink } from '#core/browser/use-links.tsx'
-import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
-import {
-  getDefaultExplorerView,
-  getTransactionExplorerUrl,
-} from '#core/currencies/explorer-views.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
-import { getFamilyUiModule } from '#renderer/shell/families/family-ui-modules.ts'
+import { findTransactionUrl } from '#renderer/shell/families/transaction-url.ts'
 import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { currencySettingsSelector } from '#renderer/shell/store/settings/currency-settings.ts'
@@ -42,7 +37,7 @@ export function useOperationDetails(ids: OperationIds): OperationDetailsViewMode
     () => found && describeOperation(found, confirmations),
     [found, confirmations],
   )
-  const explorerUrl = useExplorerUrl(found)
+  const explorerUrl = found && findTransactionUrl(found.mainAccount.currency, found.operation)
   const openLink = useOpenLink()
   const navigate = useNavigate()
   if (!found || !facts) return undefined
@@ -58,13 +53,4 @@ export function useOperationDetails(ids: OperationIds): OperationDetailsViewMode
     },
     openExplorer: explorerUrl ? () => openLink(explorerUrl, { sensitive: true }) : undefined,
   }
-}
-
-function useExplorerUrl(found: FoundOperation | undefined): string | undefined {
-  const family = getFamilyUiModule(found && getCurrencyFamily(found.mainAccount.currency))
-  if (!found?.operation.hash) return undefined
-  const view = getDefaultExplorerView(found.mainAccount.currency)
-  return family?.getTransactionExplorer
-    ? family.getTransactionExplorer(view, found.operation)
-    : getTransactionExplorerUrl(view, found.operation.hash)
 }

@@ -8,6 +8,8 @@ import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { appLogger } from '#core/log/app-logger.ts'
+import type { Account } from '#core/model/account.ts'
+import type { TransactionCommon } from '#core/model/transaction.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
@@ -24,6 +26,7 @@ import {
   StakeDialog,
   TakeBackDialog,
 } from '../made-up-family.tsx'
+import { StakingDialog } from './staking-dialog.tsx'
 
 type Asked = { request: { transaction: object }; onResult(result: TransactionActionResult): void }
 let asked: Asked
@@ -35,8 +38,15 @@ vi.mock('#renderer/shell/device-action/screens/host/device-action-screen.tsx', (
 }))
 
 const broadcast = vi.fn()
-registerMadeUpFamily({ broadcast, findSent: async () => undefined })
-supplyFakeHost()
+const prepareTransaction = vi.fn(async (_account: Account, one: TransactionCommon) => one)
+registerMadeUpFamily({ broadcast, findSent: async () => undefined, prepareTransaction })
+supplyFakeHost({
+  DeviceActionErrorScreen: ({ error, list }) => (
+    <p>
+      {error.name}: {list}
+    </p>
+  ),
+})
 const operation = makeTestOperation(account.id)
 
 beforeEach(() => {
@@ -123,6 +133,16 @@ it('calls it no mistake that nobody is chosen yet', async () => {
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
+it('says why nothing could be checked, though a field shows the errors of the whole', async () => {
+  prepareTransaction.mockRejectedValue(new NetworkDown())
+  const analytics = { action: '', currency: '', closed: '', result: '' }
+  const steps = [{ id: 'number', component: () => null, fields: ['transaction'] }]
+  const dialog = { account, analytics, steps, texts: 'madeUp.stake', start: {} }
+  await open(() => <StakingDialog name="MODAL_DELEGATE" {...dialog} />)
+  expect(screen.getByRole('alert').textContent).toContain('The service cannot be reached')
+  expect(canContinue()).toBe(false)
+})
+
 it('offers no second try when the network may have taken the first', async () => {
   vi.spyOn(appLogger, 'critical').mockReturnValue()
   broadcast.mockRejectedValue(new NetworkDown())
@@ -133,6 +153,16 @@ it('offers no second try when the network may have taken the first', async () =>
   await settle() // the wallet looks for it in the network
   expect(screen.getByText('Your transaction may be on its way')).toBeTruthy()
   expect(screen.getAllByRole('button').map(({ textContent }) => textContent)).toEqual(['', 'Close'])
+})
+
+it('names what the network said when it refused', async () => {
+  vi.spyOn(appLogger, 'critical').mockReturnValue()
+  broadcast.mockRejectedValue(new Error('the pool is closed'))
+  await open(StakeDialog)
+  await typeAmount('2.5')
+  await press('Continue')
+  await answer({ signedOperation })
+  expect(screen.getByText(/TransactionBroadcastError: .*: the pool is closed/)).toBeTruthy()
 })
 
 it('offers no second try either when somebody else has the signature', async () => {

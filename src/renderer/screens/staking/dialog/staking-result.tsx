@@ -9,6 +9,8 @@ import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
 import { SuccessDisplay } from '#design/older/steps/success-display.tsx'
 import { multiline } from '#design/older/text-pieces/multiline.tsx'
 import { ErrorTitleBanner } from '#design/wallet/staking/error-title-banner.tsx'
+import { explainSendError } from '#renderer/screens/flow-frame/signing/explain-send-error.ts'
+import { readHelpPages } from '#renderer/screens/flow-frame/signing/help-pages.ts'
 import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -77,7 +79,8 @@ function Success({ operation, ...props }: StakingStepProps & { operation: Operat
 }
 
 function Failure({ error, ...props }: StakingStepProps & { error: Error }) {
-  const { text, signed, analytics } = props
+  const { t, text, signed, analytics, account } = props
+  const explanation = explainSendError({ error, signed, account, urls: readHelpPages() })
   return (
     <>
       <TrackPage
@@ -96,8 +99,17 @@ function Failure({ error, ...props }: StakingStepProps & { error: Error }) {
         />
       ) : (
         <>
-          {signed && <ErrorTitleBanner title={text('steps.confirmation.broadcastError')} />}
-          <ErrorDisplay error={error} withExportLogs />
+          {signed && !explanation.isBroadcastError && (
+            <ErrorTitleBanner title={text('steps.confirmation.broadcastError')} />
+          )}
+          <ErrorDisplay
+            error={explanation.error}
+            list={
+              explanation.isBroadcastError &&
+              `${t('errors.TransactionBroadcastError.technicalErrorTitle')}: ${explanation.error.message}`
+            }
+            withExportLogs
+          />
         </>
       )}
     </>

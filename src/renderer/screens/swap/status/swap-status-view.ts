@@ -5,15 +5,11 @@ import {
   getParentAccount,
 } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
-import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
-import {
-  getDefaultExplorerView,
-  getTransactionExplorerUrl,
-} from '#core/currencies/explorer-views.ts'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import type { SwapStatusDetails } from '#exchange/swap-service/swap-status.ts'
 import type { SwapStatusAnswer, SwapStatusValue } from '#exchange/types/swap-status.ts'
+import { findTransactionUrl } from '#renderer/shell/families/transaction-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 
 /** Decimals beyond these say nothing and fill the line. */
@@ -23,7 +19,7 @@ type WriteAmount = (unit: CryptoOrTokenCurrency['units'][number], amount: BigNum
 
 export type SwapStatusView = ReturnType<typeof describeSwapStatus>
 
-/** What there is to say of a swap. */
+/** What there is to say of a swap. The component that asks may have to wait for the explorer's address. */
 export function describeSwapStatus(o: {
   accounts: readonly Account[]
   swapId: string
@@ -58,7 +54,7 @@ export function describeSwapStatus(o: {
       provider,
       operationHash,
       swapId,
-      currency: sender?.currency,
+      payer: sender?.mainAccount,
     }),
   }
 }
@@ -95,7 +91,7 @@ type Payment = {
   provider: string | undefined
   swapId: string
   operationHash: string | undefined
-  currency: CryptoOrTokenCurrency | undefined
+  payer: Account | undefined
 }
 
 /**
@@ -104,7 +100,7 @@ type Payment = {
  */
 const providerExplorers: Record<
   string,
-  { site: string; getPath(payment: Payment & { chainId: string | undefined }): string | undefined }
+  { site: string; getPath(payment: Payment): string | undefined }
 > = {
   lifi: { site: 'lifi', getPath: ({ operationHash: hash }) => hash && `tx/${hash}` },
   thorswap: { site: 'thorchain', getPath: ({ operationHash: hash }) => hash && `tx/${hash}` },
@@ -113,28 +109,25 @@ const providerExplorers: Record<
   moonpay_trade: { site: 'swapsxyz', getPath: ({ swapId }) => `transactions/${swapId}` },
   okx: {
     site: 'okx',
-    getPath: ({ operationHash: hash, chainId }) =>
-      hash && chainId && `fi/explorer/${chainId}/tx/${hash}`,
+    getPath: ({ operationHash: hash, payer }) =>
+      hash && payer && `fi/explorer/${payer.currency.id}/tx/${hash}`,
   },
 }
 
 /** The chain's own explorer where the provider's is not known. */
-export function findExplorerUrl(payment: Payment): string | undefined {
-  const { provider, operationHash, currency } = payment
+function findExplorerUrl(payment: Payment): string | undefined {
+  const { provider, operationHash: hash, payer } = payment
   if (!provider) return undefined
-  const chain =
-    currency && isTokenCurrency(currency)
-      ? findCryptoCurrencyById(currency.parentCurrencyId)
-      : currency
   const explorer = Object.hasOwn(providerExplorers, provider)
     ? providerExplorers[provider]
     : undefined
   const site = explorer && getPageUrl(`explorer:${explorer.site}`)
   if (explorer && site) {
-    const path = explorer.getPath({ ...payment, chainId: chain?.id })
+    const path = explorer.getPath(payment)
     return path && `${site}/${path}`
   }
-  return chain && operationHash
-    ? getTransactionExplorerUrl(getDefaultExplorerView(chain), operationHash)
-    : undefined
+  if (!hash || !payer) return undefined
+  // Of a long history, only a part may be there.
+  const stored = [...payer.pendingOperations, ...payer.operations].find(one => one.hash === hash)
+  return findTransactionUrl(payer.currency, stored ?? { hash, type: 'OUT', extra: {} })
 }

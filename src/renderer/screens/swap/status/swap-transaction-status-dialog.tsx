@@ -1,3 +1,4 @@
+import { Suspense } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
@@ -36,12 +37,14 @@ export function SwapTransactionStatusDialog() {
         />
         <DialogBody>
           {params && (
-            <SwapStatus
-              key={`${params.provider ?? ''}:${params.swapId}`}
-              params={params}
-              isOfPerps={isOfPerps}
-              onClose={close}
-            />
+            <Suspense>
+              <SwapStatus
+                key={`${params.provider ?? ''}:${params.swapId}`}
+                params={params}
+                isOfPerps={isOfPerps}
+                onClose={close}
+              />
+            </Suspense>
           )}
         </DialogBody>
       </DialogContent>
