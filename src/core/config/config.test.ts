@@ -62,13 +62,15 @@ test('the provider learns the type to read and the value to fall back to', () =>
 
 test('whoever has a node of his own asks it for fees, unless he names a gas tracker', () => {
   const tracker = { type: 'taliso', explorerId: 'eth' }
-  registerConfigDefaults('family', { config_currency_own: { node: {}, gasTracker: tracker } })
+  registerConfigDefaults('family', { config_currency_own: { node: tracker, gasTracker: tracker } })
   const trackerWith = (changes: object) => {
     setEnv('CONFIG_OVERRIDES', { config_currency_own: changes })
     return Object(KovaConfig.getValueByKey('config_currency_own')).gasTracker
   }
   expect(trackerWith({ minGasPrice: 1 })).toEqual(tracker)
-  expect(trackerWith({ node: { uri: 'https://node.test' } })).toBeUndefined()
+  const node = { uri: 'https://node.test' }
+  expect(trackerWith({ node: { ...node, type: 'external' } })).toBeUndefined()
+  expect(trackerWith({ node })).toEqual(tracker)
   expect(trackerWith({ explorer: {}, gasTracker: tracker })).toEqual(tracker)
 })
 

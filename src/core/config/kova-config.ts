@@ -49,7 +49,11 @@ function definitionOf(key: string): ConfigDefinition {
 /** Whoever names a node or an explorer of his own has no part in the maker's service for fees. */
 function withoutForeignTracker(builtIn: unknown, deployment: unknown): unknown {
   if (!isRecord(builtIn) || !isRecord(deployment)) return builtIn
-  if (!('node' in deployment || 'explorer' in deployment)) return builtIn
+  // A node's address alone only adds to what the maker's explorer answers.
+  const isForeign = (name: string) =>
+    name in deployment &&
+    Object(mergeConfig(builtIn[name], deployment[name])).type !== Object(builtIn.gasTracker).type
+  if (!isForeign('node') && !isForeign('explorer')) return builtIn
   const { gasTracker: _, ...own } = builtIn
   return own
 }

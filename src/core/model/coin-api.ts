@@ -106,7 +106,10 @@ export type ChainOperation = {
     failed: boolean
   }
   details?: ChainOperationDetails
-  /** What a service could not tell of it today, the next sync asks for again. */
+  /**
+   * What a service could not tell of it today, the next sync asks for again. It does so only in families with
+   * tokens or a `syncVersion`.
+   */
   isUnfinished?: boolean
 }
 export type ChainOperationDetails = {

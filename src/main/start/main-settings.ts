@@ -1,5 +1,6 @@
 import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
+import { parseOnOff } from '#core/env/env-definition.ts'
 
 /** What the main process itself reads from the environment. All of it may be absent. */
 export type MainSettings = {
@@ -13,7 +14,7 @@ export type MainSettings = {
   settingsStoreKey: string
   /** File of the native Zcash library's Node module. */
   zcashModule: string | undefined
-  /** Address of the file that describes the newest version, and the key that signs it. */
+  /** Address of the file that describes the newest version, and the public key that checks it. */
   updateFeed: string | undefined
   updatePublicKey: string | undefined
 }
@@ -23,7 +24,7 @@ type Environment = Record<string, string | undefined>
 export function readMainSettings(environment: Environment): MainSettings {
   return {
     dataDirectory: resolve(environment.WALLET_DATA_DIRECTORY || defaultDataDirectory(environment)),
-    headless: Boolean(environment.WALLET_HEADLESS),
+    headless: parseOnOff(environment.WALLET_HEADLESS) ?? false,
     appsWithoutSandbox: readList(environment.APPS_WITHOUT_SANDBOX),
     hidVendorIds: readList(environment.USB_VENDOR_IDS).map(Number),
     settingsStoreKey: environment.SETTINGS_STORE_KEY ?? '',

@@ -4,7 +4,7 @@ export const generalConfig = {
   config_casper_generic_bridge: {
     type: 'boolean',
     default: true,
-    description: 'Casper accounts run on the bridge that the families share',
+    description: 'Casper accounts run on the bridge that the families share. Nothing reads it yet',
   },
   config_generic_operation_history: {
     type: 'object',
