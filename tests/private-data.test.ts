@@ -14,11 +14,13 @@ const accounts = makeStoredAccounts(walletSizes.one).map(({ data, ...account }) 
   data: { ...data, name: NAME },
 }))
 const { xpub = '', freshAddress = '' } = accounts[0]?.data ?? {}
+/** What an embedded app has noted of its user. */
+const NOTE = 'Ada owes 42'
 
 let world: WalletWorld
 afterEach(() => world?.end())
 
-test('neither key nor name of a protected account ever stands on the disk in the clear', async () => {
+test('nothing of a protected account ever stands on the disk in the clear', async () => {
   world = await createWorld()
   await world.setUp(accounts)
   await new Database({ directory: world.dataDirectory }).setEncryptionKey('correct horse')
@@ -31,11 +33,14 @@ test('neither key nor name of a protected account ever stands on the disk in the
   await click(`::-p-text(${NAME})`)
   await click('main ::-p-aria([name="History"][role="button"])')
   await page.waitForFunction(() => location.hash.includes('accountIds'))
+  const app = await openApp(page, 'wallet-api-tools')
+  await app.ask('storage.set', { key: 'note', value: NOTE })
+  await page.reload() // the end of a page writes what still waits
   await new Promise(resolve => setTimeout(resolve, 1000)) // the browser writes its history
   await kill()
 
   expect(xpub.length).toBeGreaterThan(30)
-  for (const text of [xpub, NAME]) {
+  for (const text of [xpub, NAME, NOTE]) {
     expect(await listFilesWith(world.dataDirectory, text)).toEqual([])
   }
 })

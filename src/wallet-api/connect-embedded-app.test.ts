@@ -298,7 +298,8 @@ test('the user picks an account among those that the app may see', async () => {
   const requestAccount = vi.fn<NonNullable<WalletApiUiHooks['requestAccount']>>(({ onSuccess }) =>
     onSuccess({ account: ripple }),
   )
-  const currencies = ['ethereum', testToken.id]
+  // Nobody is asked for the tokens of a chain: the service that lists them may be away.
+  const currencies = ['ethereum/**', testToken.id]
   const manifest = { permissions: ['account.request'], currencies }
   const { ask } = openTestApp({ accounts, manifest, uiHooks: { requestAccount } })
   await expect(ask('account.request', { currencyIds: ['ripple'] })).rejects.toThrow('none of these')

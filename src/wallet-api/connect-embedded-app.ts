@@ -4,7 +4,7 @@ import { createAccountHandlers } from './handlers/account-handlers.ts'
 import type { AppHost } from './handlers/app-host.ts'
 import { createBitcoinHandlers } from './handlers/bitcoin-handlers.ts'
 import { createExchangeHandlers } from './handlers/exchange-handlers.ts'
-import { createStorageHandlers } from './handlers/storage-handlers.ts'
+import { type AppStorage, createStorageHandlers } from './handlers/storage-handlers.ts'
 import { walletApiTracker } from './handlers/tracker.ts'
 import { isOfToday, mayRunAs } from './manifests/app-url.ts'
 import { createPlatformHandlers } from './platform-v1/platform-handlers.ts'
@@ -18,6 +18,7 @@ import { createTransactionHandlers } from './signing/transaction-handlers.ts'
 import { AppFrameTransport } from './transports/app-frame-transport.ts'
 
 export type EmbeddedAppOptions = Omit<AppHost, 'getPage' | 'tracking'> & {
+  storage: AppStorage
   customHandlers?: WalletApiRequestHandlers
   /** Of an app whose manifest makes it the page of an EVM chain. */
   dapp?: DappOptions | undefined
@@ -38,7 +39,7 @@ export type EmbeddedAppConnection = {
 /** Answers the wallet API to the app in a frame. Call it before the frame loads. */
 export function connectEmbeddedApp(
   frame: HTMLIFrameElement,
-  { customHandlers = {}, silenced, isWanted, dapp, ...options }: EmbeddedAppOptions,
+  { storage, customHandlers = {}, silenced, isWanted, dapp, ...options }: EmbeddedAppOptions,
 ): EmbeddedAppConnection {
   const { manifest } = options
   const user: AppUser = {
@@ -80,7 +81,10 @@ export function connectEmbeddedApp(
     .setPermissions({
       methodIds: [...(manifest.permissions ?? []), ...Object.keys(dappHandlers)],
     })
-    .setHandlers(createWalletHandlers(host))
+    .setHandlers({
+      ...createWalletHandlers(host),
+      ...createStorageHandlers(manifest, storage),
+    })
   transport.connect()
   return {
     setCustomHandlers,
@@ -99,7 +103,6 @@ function createWalletHandlers(host: AppHost) {
     ...createBitcoinHandlers(host),
     ...createTransactionHandlers(host),
     ...createExchangeHandlers(host),
-    ...createStorageHandlers(host.manifest),
     ...createDeviceHandlers(host),
   }
 }

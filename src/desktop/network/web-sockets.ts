@@ -61,8 +61,11 @@ async function connect(address: string, tell: Tell): Promise<WebSocket> {
   if (protocol !== 'wss:' && !thisMachine.includes(hostname)) {
     throw new Error('only wss leads to other machines')
   }
-  const { WebSocket } = await import('undici') // no start waits for it
-  const socket = new WebSocket(address, { headers: { origin: WALLET_ORIGIN } })
+  const { Agent, getGlobalDispatcher, WebSocket } = await import('undici') // no start waits for it
+  const current = getGlobalDispatcher()
+  // The one that Node brings takes a single message of any size.
+  const dispatcher = 'webSocketOptions' in current ? current : new Agent()
+  const socket = new WebSocket(address, { headers: { origin: WALLET_ORIGIN }, dispatcher })
   socket.addEventListener('open', () => tell('open'))
   let received = 0
   socket.addEventListener('message', ({ data }) => {

@@ -82,7 +82,8 @@ export async function hostWebViews(
     return view
   }
   const findEmbedded = (frameId: string) => {
-    const found = embedded.get(frameId) ?? openView(frameId)
+    // An app that is left at once fails to open, and must not hold up whoever asks for all of them.
+    const found = embedded.get(frameId) ?? openView(frameId).catch(() => undefined)
     embedded.set(frameId, found)
     return found
   }

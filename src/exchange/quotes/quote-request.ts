@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
+import { listOf } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { type KnownAccount, resolveWalletApiAccountId } from '../known-accounts.ts'
 import { commonSwapHeaders, swapServiceUrl } from '../swap-service/swap-client.ts'
@@ -47,37 +48,38 @@ export function resolveQuoteRequest<Request extends QuoteRequest>(
   } as ResolvedRequest<Request>
 }
 
+/** Services write null for what they leave out, too. */
+const optional = <Schema extends z.ZodType>(field: Schema) =>
+  field.nullish().transform(value => value ?? undefined)
+
 const amount = z.union([z.string(), z.number()])
-const fee = z.object({ currencyId: z.string(), amount })
+const fee = optional(z.object({ currencyId: z.string(), amount }))
 const answerSchema = z.object({
-  quotes: z.array(
+  quotes: listOf(
     z.looseObject({
       provider: z.string(),
-      quoteId: z.string().optional(),
-      customFields: z.record(z.string(), z.unknown()).optional(),
+      quoteId: optional(z.string()),
+      // As it came, nulls included: the user signs a part of it.
+      customFields: optional(z.record(z.string(), z.unknown())),
       quoteDetails: z.looseObject({
         receiveAmount: amount,
-        estimatedNetworkFee: fee.optional(),
-        approvalNetworkFee: fee.optional(),
-        networkFees: z.object({ currencyId: z.string().optional() }).optional(),
+        estimatedNetworkFee: fee,
+        approvalNetworkFee: fee,
+        networkFees: optional(z.object({ currencyId: optional(z.string()) })),
       }),
     }),
   ),
-  errors: z
-    .array(
-      z.object({
-        code: z.string(),
-        message: z.string().optional(),
-        parameter: z
-          .object({ minAmount: amount.optional(), maxAmount: amount.optional() })
-          .optional(),
-      }),
-    )
-    .default([]),
+  errors: listOf(
+    z.object({
+      code: z.string(),
+      message: optional(z.string()),
+      parameter: optional(z.object({ minAmount: optional(amount), maxAmount: optional(amount) })),
+    }),
+  ),
 })
 export type QuoteAnswer = z.infer<typeof answerSchema>
 
-/** Asks the providers for their price. No text gives this request: path and fields are unverified. */
+/** Asks the providers for their price. Unverified: the path and the fields of the request. */
 export async function fetchQuotes(
   request: ResolvedRequest<QuoteRequest>,
   o: { providers?: string[]; counterValueCurrency: string },

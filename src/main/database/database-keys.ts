@@ -4,6 +4,7 @@ export const APP_NAMESPACE = 'app'
 /** Top-level keys of the namespace "app". A new one is added here when something new is stored. */
 export const APP_NAMESPACE_ALLOWED_KEY_PATHS = [
   'accounts',
+  'appStorage',
   'cardSession',
   'countervalues',
   'discover',
@@ -34,6 +35,7 @@ export const APP_NAMESPACE_ALLOWED_KEY_PATHS = [
  */
 export const ENCRYPTED_KEYS = [
   'accounts',
+  'appStorage',
   'cardSession',
   'countervalues',
   'discover',

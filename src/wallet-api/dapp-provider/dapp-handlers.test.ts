@@ -146,10 +146,21 @@ test('a page does not replace a payment that still waits', async () => {
   ether.pendingOperations = []
 })
 
+test('a page that asks twice is told to wait, as its library knows it', async () => {
+  const signMessage = vi.fn()
+  const { request } = openDapp({ signMessage })
+  void request('personal_sign', 'Hello', address)
+  await vi.waitFor(() => expect(signMessage).toHaveBeenCalled())
+  const second = request('personal_sign', 'Hello again', address)
+  await expect(second).rejects.toMatchObject({ code: -32002 })
+})
+
 test('a page reads the chain, and hears why it cannot', async () => {
   const { request } = openDapp()
   expect(await request('eth_blockNumber')).toBe('0x10')
   await expect(request('eth_call', {})).rejects.toMatchObject({ code: 3, data: '0x08' })
+  // Libraries then read the events in another way.
+  await expect(request('eth_newFilter', {})).rejects.toThrow(/the method .* does not exist/)
 })
 
 test.each([

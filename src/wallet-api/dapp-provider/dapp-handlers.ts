@@ -19,6 +19,8 @@ const codes = {
   unauthorized: 4100,
   disconnected: 4901,
   unknownChain: 4902,
+  /** Another question is still open. No standard has it, and yet pages know it. */
+  busy: -32002,
 }
 
 const number = z.string().regex(/^0x[0-9a-f]{1,64}$/i, 'not a number in hexadecimal')
@@ -130,7 +132,10 @@ async function settle<Result>(answer: Promise<Result> | Result | undefined): Pro
     if (result === undefined) throw new Error('the wallet cannot ask this')
     return result
   } catch (error) {
-    // Such as "busy", or one that has a number already.
+    if (error instanceof WalletApiServerError && error.context.code === 'BUSY') {
+      throw new JsonRpcError(error.message, { code: codes.busy })
+    }
+    // One that has a number already, or its own words.
     if (error instanceof WalletApiServerError || error instanceof JsonRpcError) throw error
     if (isErrorNamed(error, 'RequestCancelled', 'UserRefusedOnDevice')) {
       throw new JsonRpcError(error.message, { code: codes.refused })

@@ -3,12 +3,13 @@ import {
   getMainAccount,
   hasTokenAccountType,
 } from '#core/accounts/account-parts.ts'
+import { EVERYTHING } from '#core/currencies/currency-patterns.ts'
 import type { MethodParams, WalletApiWalletHandlers } from '../server/method-table.ts'
 import { genericError } from '../server/rpc-errors.ts'
 import type { AskUser, MessageFromApp, WalletApiUiHooks } from '../types/ui-hooks.ts'
 import type { WalletApiAccount } from '../types/wallet-api-account.ts'
 import { toWalletApiAccount } from './app-accounts.ts'
-import { isCurrencyOfApp, listAppCurrencies, narrowPatterns } from './app-currencies.ts'
+import { isCurrencyOfApp, narrowPatterns } from './app-currencies.ts'
 import { type AppHost, getAppAccount } from './app-host.ts'
 import { prepareAppMessage } from './prepare-app-message.ts'
 import { getAccountPublicKey } from './public-key.ts'
@@ -40,7 +41,7 @@ async function handleAccountRequest(
   askUser: NonNullable<WalletApiUiHooks['requestAccount']>,
 ): Promise<WalletApiAccount> {
   const page = host.getPage()
-  const currencyIds = await listOfferedIds(host, wish)
+  const currencyIds = listOfferedIds(host, wish)
   if (currencyIds?.length === 0) throw genericError('the app may see none of these currencies')
   const { account, parentAccount } = await page.ask(askUser, { ...wish, currencyIds })
   if (!isCurrencyOfApp(host.manifest, getAccountCurrency(account).id)) {
@@ -50,17 +51,15 @@ async function handleAccountRequest(
   return toWalletApiAccount(host.getWalletState(), account, parentAccount)
 }
 
-/** Nothing when the app may see all and asks for none in particular. */
-async function listOfferedIds(
+/** Ids and patterns; nothing when the app may see all and asks for none in particular. */
+function listOfferedIds(
   host: AppHost,
   { currencyIds = [], areCurrenciesFiltered }: MethodParams<'account.request'>,
-): Promise<string[] | undefined> {
+): string[] | undefined {
   const patterns = areCurrenciesFiltered
     ? currencyIds.filter(id => isCurrencyOfApp(host.manifest, id))
     : narrowPatterns(host.manifest)
-  if (patterns.includes('**')) return undefined
-  if (!patterns.some(pattern => pattern.endsWith('/**'))) return patterns
-  return (await listAppCurrencies(patterns, host)).map(({ id }) => id)
+  return patterns.includes(EVERYTHING) ? undefined : patterns
 }
 
 function handleReceive(

@@ -10,22 +10,19 @@ import {
   type TokenCurrency,
   type Unit,
 } from '#core/currencies/currency.ts'
+import {
+  EVERYTHING,
+  getChainOfPattern,
+  isCurrencyAmong,
+} from '#core/currencies/currency-patterns.ts'
 import { toAppFamily } from '../manifests/family-names.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 import { fetchTokensOfFamily, type TokensDispatch } from './network-tokens.ts'
 
 type AppCurrencies = Pick<KovaAppManifest, 'currencies'>
 
-const EVERYTHING = '**'
-/** "ethereum/**" stands for Ether and for all tokens on its chain. */
-const ALL_BELOW = '/**'
-
 export function isCurrencyOfApp(manifest: AppCurrencies, currencyId: string): boolean {
-  return getPatterns(manifest).some(pattern => {
-    if (pattern === EVERYTHING || pattern === currencyId) return true
-    const chain = getChain(pattern)
-    return chain !== undefined && (chain === currencyId || currencyId.startsWith(`${chain}/`))
-  })
+  return isCurrencyAmong(getPatterns(manifest), currencyId)
 }
 
 /** The app's own patterns, or those of the asked ids and patterns that lie within them. */
@@ -34,7 +31,7 @@ export function narrowPatterns(manifest: AppCurrencies, asked?: readonly string[
   if (!asked) return allowed
   return allowed.flatMap(pattern => {
     if (pattern === EVERYTHING) return asked
-    const chain = getChain(pattern)
+    const chain = getChainOfPattern(pattern)
     return asked.filter(id => id === pattern || (chain !== undefined && id.startsWith(`${chain}/`)))
   })
 }
@@ -51,8 +48,8 @@ export async function listAppCurrencies(
   { dispatch, hiddenCurrencyIds }: CurrencySource,
 ): Promise<CryptoOrTokenCurrency[]> {
   const hasAll = patterns.includes(EVERYTHING)
-  const chains = patterns.flatMap(pattern => getChain(pattern) ?? [])
-  const named = patterns.filter(pattern => pattern !== EVERYTHING && !getChain(pattern))
+  const chains = patterns.flatMap(pattern => getChainOfPattern(pattern) ?? [])
+  const named = patterns.filter(pattern => pattern !== EVERYTHING && !getChainOfPattern(pattern))
   const coinIds = new Set([...chains, ...named])
 
   const coins = listSupportedCryptoCurrencies().filter(
@@ -87,10 +84,6 @@ async function findTokens(ids: string[]): Promise<TokenCurrency[]> {
 
 function getPatterns({ currencies }: AppCurrencies): string[] {
   return currencies === '*' ? [EVERYTHING] : currencies
-}
-
-function getChain(pattern: string): string | undefined {
-  return pattern.endsWith(ALL_BELOW) ? pattern.slice(0, -ALL_BELOW.length) : undefined
 }
 
 type WalletApiCurrency = {

@@ -1,3 +1,4 @@
+import { type AppStores, openAppStore } from '../manifests/app-stores.ts'
 import type { WalletApiWalletHandlers } from '../server/method-table.ts'
 import { genericError } from '../server/rpc-errors.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
@@ -5,16 +6,27 @@ import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 /** Characters that one store may hold: all apps and the wallet share the place. */
 const LARGEST_STORE = 100_000
 
+export type AppStorage = {
+  getStores(): AppStores
+  /** They take the place of what these stores held. */
+  keepStores(changed: AppStores): void
+}
+
 type StorageRequest = { storeId?: string; key: string; value?: string }
 
 /** Keeps small texts for an app, which may lose its own storage with its cookies. */
-export function createStorageHandlers(manifest: KovaAppManifest): WalletApiWalletHandlers {
+export function createStorageHandlers(
+  manifest: KovaAppManifest,
+  { getStores, keepStores }: AppStorage,
+): WalletApiWalletHandlers {
   return {
-    'storage.get': guardStorageAccess(manifest, ({ storeId, key }) => readStore(storeId).get(key)),
+    'storage.get': guardStorageAccess(manifest, ({ storeId, key }) =>
+      openAppStore(getStores(), storeId).get(key),
+    ),
     'storage.set': guardStorageAccess(manifest, ({ storeId, key, value = '' }) => {
-      const text = JSON.stringify([...readStore(storeId).set(key, value)])
-      if (text.length > LARGEST_STORE) throw genericError('the storage is full')
-      localStorage.setItem(nameStore(storeId), text)
+      const entries = [...openAppStore(getStores(), storeId).set(key, value)]
+      if (JSON.stringify(entries).length > LARGEST_STORE) throw genericError('the storage is full')
+      keepStores({ [storeId]: entries })
       return {}
     }),
   }
@@ -32,13 +44,4 @@ export function guardStorageAccess<Request extends StorageRequest, Result>(
     }
     return handle({ ...request, storeId })
   }
-}
-
-/** A map, since the app chooses the keys. */
-function readStore(storeId: string): Map<string, string> {
-  return new Map(JSON.parse(localStorage.getItem(nameStore(storeId)) ?? '[]'))
-}
-
-function nameStore(storeId: string): string {
-  return `kova-app-storage:${storeId}`
 }

@@ -24,17 +24,16 @@ import { RemoteKovaAppProvider, useRemoteKovaAppContext } from './remote-manifes
 import { useKovaAppManifest } from './use-kova-app-manifest.ts'
 import { useManifestCategories } from './use-manifest-categories.ts'
 
-const debugApp = { ...testManifest, id: 'debug-app', branch: 'debug' }
+const { domains: _, ...boundless } = testManifest
+const debugApp = { ...testManifest, id: 'debug-app', branch: 'debug', newerThanTheWallet: true }
 let isListed = true
 
 const server = setupServer(
   http.get('https://apps.test/list', () =>
-    HttpResponse.json(
-      isListed ? [testManifest, debugApp, { ...testManifest, id: 'odd-app', rights: 'all' }] : {},
-    ),
+    HttpResponse.json(isListed ? [testManifest, debugApp, { ...boundless, id: 'odd-app' }] : {}),
   ),
   http.get('https://buy.test/provider/currencies', () =>
-    HttpResponse.json({ onRamp: { a: ['bitcoin', 'ethereum'], b: ['bitcoin'] } }),
+    HttpResponse.json({ onRamp: { a: ['bitcoin', 'ethereum'], b: ['bitcoin'], c: null } }),
   ),
   http.get('https://sell.test/provider/currencies', () => new HttpResponse(null, { status: 400 })),
 )

@@ -8,7 +8,8 @@ export type RampSide = 'onRamp' | 'offRamp'
 /** By provider, the ids of the currencies that can be bought (`onRamp`) and sold (`offRamp`). */
 export type RampCatalog = Record<RampSide, Record<string, string[]>>
 
-const sideSchema = z.record(z.string(), z.array(z.string()))
+/** A provider whose currencies cannot be read has none. */
+const sideSchema = z.record(z.string(), z.array(z.string()).catch([]))
 const boughtSchema = z.object({ onRamp: sideSchema.default({}) })
 
 const mockCatalog: RampCatalog = {

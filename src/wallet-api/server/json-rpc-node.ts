@@ -44,7 +44,7 @@ export class JsonRpcNode<Handler = (request: JsonRpcRequest) => unknown> {
   /** What it returns or throws goes back as the answer. */
   onRequest(request: JsonRpcRequest): unknown {
     const handler = this.findHandler(request.method)
-    if (!handler) throw methodNotFound()
+    if (!handler) throw methodNotFound(request.method)
     return (handler as (request: JsonRpcRequest) => unknown)(request)
   }
 
@@ -91,8 +91,10 @@ export class JsonRpcNode<Handler = (request: JsonRpcRequest) => unknown> {
   }
 }
 
-export function methodNotFound(): Error {
-  return new JsonRpcError('method not found', { code: RpcErrorCode.METHOD_NOT_FOUND })
+export function methodNotFound(method: string): Error {
+  // Libraries of dapps look for these words, to go on without the method.
+  const message = `method not found: the method ${method} does not exist`
+  return new JsonRpcError(message, { code: RpcErrorCode.METHOD_NOT_FOUND })
 }
 
 type Message = Record<string, unknown>

@@ -79,7 +79,7 @@ export class WalletApiServer extends JsonRpcNode<WalletApiRequestHandler> {
     const handler = this.findHandler(method)
     if (!handler) {
       this.logger.error(`no request handler found for methodId ${method}`)
-      throw methodNotFound()
+      throw methodNotFound(method)
     }
     if (!this.permissions.methodIds.has(method)) throw permissionDenied(method)
     if (this.openRequests >= MOST_OPEN_REQUESTS) throw busy()

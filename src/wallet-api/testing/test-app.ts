@@ -1,8 +1,19 @@
 import { JSONRPCClient } from 'json-rpc-2.0'
 import type { Account } from '#core/model/account.ts'
 import { connectEmbeddedApp, type EmbeddedAppOptions } from '../connect-embedded-app.ts'
+import type { AppStorage } from '../handlers/storage-handlers.ts'
+import type { AppStores } from '../manifests/app-stores.ts'
 import type { KovaAppManifest } from '../types/kova-app-manifest.ts'
 import { testManifest } from './test-manifest.ts'
+
+let stores: AppStores = {}
+/** All apps of a test share it. */
+const storage: AppStorage = {
+  getStores: () => stores,
+  keepStores(changed) {
+    stores = { ...stores, ...changed }
+  },
+}
 
 type Options = Partial<Omit<EmbeddedAppOptions, 'manifest'>> & {
   accounts?: Account[]
@@ -21,6 +32,7 @@ export function openTestApp({ accounts = [], manifest, ...options }: Options = {
     dispatch: () => {
       throw new Error('no store here')
     },
+    storage,
     uiHooks: {},
     silenced() {},
     ...options,

@@ -6,12 +6,9 @@ const trimmed = z.string().trim()
 const texts = z.record(z.string(), z.string())
 const filledTexts = z.record(z.string(), NonEmptyTrimmedString)
 
-/**
- * Describes an embedded app: where it is, what it may do and how the catalogue shows it. Made when it is
- * first used: it would delay the start.
- */
-export const kovaAppManifestSchema = z.lazy(() =>
-  z.strictObject({
+/** Describes an embedded app: where it is, what it may do and how the catalogue shows it. */
+const describeManifest = (object: typeof z.object) =>
+  object({
     id: NonEmptyTrimmedString,
     author: z.string().optional(),
     private: z.boolean().optional(),
@@ -21,21 +18,19 @@ export const kovaAppManifestSchema = z.lazy(() =>
     /** The page that is loaded. */
     url: NonEmptyTrimmedString,
     /** Of apps that reach the wallet as a provider of an EVM chain. */
-    dapp: z
-      .strictObject({
-        provider: z.literal('evm'),
-        networks: z.array(
-          z.strictObject({
-            currency: z.string().min(1),
-            chainID: z.number(),
-            nodeURL: z.string().optional(),
-          }),
-        ),
-        /** The device app that signs. */
-        pelloApp: z.string().min(1),
-        dependencies: z.array(z.string()).optional(),
-      })
-      .optional(),
+    dapp: object({
+      provider: z.literal('evm'),
+      networks: z.array(
+        object({
+          currency: z.string().min(1),
+          chainID: z.number(),
+          nodeURL: z.string().optional(),
+        }),
+      ),
+      /** The device app that signs. */
+      pelloApp: z.string().min(1),
+      dependencies: z.array(z.string()).optional(),
+    }).optional(),
     homepageUrl: NonEmptyTrimmedString,
     supportUrl: z.string().optional(),
     icon: z.string().nullable().optional(),
@@ -55,7 +50,7 @@ export const kovaAppManifestSchema = z.lazy(() =>
     highlight: z.boolean().optional(),
     /** Those that it may read. */
     featureFlags: z.union([z.literal('*'), z.array(trimmed)]).optional(),
-    content: z.strictObject({
+    content: object({
       cta: texts.optional(),
       subtitle: texts.optional(),
       shortDescription: filledTexts,
@@ -65,7 +60,16 @@ export const kovaAppManifestSchema = z.lazy(() =>
     params: z.record(z.string(), z.unknown()).optional(),
     /** Ids of the stores that it may use besides its own. */
     storage: z.array(trimmed).optional(),
-  }),
+  })
+
+// Made when they are first used: they would delay the start.
+
+/** For what developers write: a member with a slip in its name is an error. */
+export const kovaAppManifestSchema = z.lazy(() =>
+  describeManifest(z.strictObject as typeof z.object),
 )
+
+/** For the catalogue, which may be newer than the wallet: members that it does not know are left out. */
+export const listedManifestSchema = z.lazy(() => describeManifest(z.object))
 
 export type KovaAppManifest = z.infer<typeof kovaAppManifestSchema>

@@ -60,7 +60,7 @@ type OneAccount = {
 
 /** How to offer the accounts, for the picker to check: the app sent all but the currencies. */
 export type AccountWish = {
-  /** Ids of the only currencies on offer; missing when the app may see all. */
+  /** Ids and patterns of the only currencies on offer; missing when the app may see all. */
   currencyIds?: string[]
   areCurrenciesFiltered: boolean
   showAccountFilter?: boolean

@@ -10,11 +10,13 @@ export type ErrorBannerProps = Omit<AlertProps, 'type' | 'children' | 'title'> &
   /** It does not stop the user. */
   warning?: boolean | undefined
   fallback?: ErrorFallbackText | undefined
+  /** Takes the place of the error's description. */
+  advice?: string | undefined
   dataTestId?: string | undefined
 }
 
 export function ErrorBanner(props: ErrorBannerProps) {
-  const { error, warning, fallback, dataTestId, ...alert } = props
+  const { error, warning, fallback, advice, dataTestId, ...alert } = props
   const helpUrl = error ? getErrorHelpUrl(error.name) : undefined
   return (
     <Alert
@@ -26,12 +28,14 @@ export function ErrorBanner(props: ErrorBannerProps) {
       title={<LocalizedErrorText error={error} field="title" fallback={fallback?.title} noLink />}
       learnMoreUrl={helpUrl}
     >
-      <LocalizedErrorText
-        error={error}
-        field="description"
-        fallback={fallback?.description}
-        noLink={Boolean(helpUrl)}
-      />
+      {advice ?? (
+        <LocalizedErrorText
+          error={error}
+          field="description"
+          fallback={fallback?.description}
+          noLink={Boolean(helpUrl)}
+        />
+      )}
     </Alert>
   )
 }

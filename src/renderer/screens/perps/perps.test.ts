@@ -52,6 +52,7 @@ test('a withdrawal is offered with what the user signs for it, or with the reaso
   })
   answer({ quotes: [{ ...quote, customFields: { swapId: 's' } }] })
   expect(await ask()).not.toHaveProperty('payload')
-  answer({ quotes: [], errors: [{ code: 'amount_off_limits', parameter: { minAmount: '5' } }] })
+  const parameter = { minAmount: '5', maxAmount: null }
+  answer({ quotes: null, errors: [{ code: 'amount_off_limits', message: null, parameter }] })
   await expect(ask()).rejects.toMatchObject({ name: 'WithdrawMinimumAmountError' })
 })

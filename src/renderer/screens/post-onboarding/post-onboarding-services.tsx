@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { PostOnboardingProvider } from '#core/post-onboarding/use-post-onboarding.tsx'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
+import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import {
   getPostOnboardingAction,
   listPostOnboardingActions,
@@ -18,14 +19,15 @@ const mocks = mockActions.map(action => ({
 /** Gives all screens the next steps with a new device, and the way to them. */
 export function PostOnboardingServices({ children }: { children: ReactNode }) {
   const starts = useActionStarts()
+  const { getState } = useAppStore()
   return (
     <PostOnboardingProvider
       navigateToPostOnboardingHub={useNavigateToPostOnboardingHub()}
       getPostOnboardingAction={id =>
-        mocks.find(mock => mock.id === id) ?? getPostOnboardingAction(id, starts)
+        mocks.find(mock => mock.id === id) ?? getPostOnboardingAction(id, starts, getState)
       }
       getPostOnboardingActionsForDevice={(modelId, isMock) =>
-        isMock ? mocks : listPostOnboardingActions(modelId, starts)
+        isMock ? mocks : listPostOnboardingActions(modelId, starts, getState)
       }
     >
       {children}

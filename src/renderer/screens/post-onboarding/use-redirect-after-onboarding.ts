@@ -14,14 +14,14 @@ import {
   lastConnectedModelIdSelector,
   onboardingUseCaseSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
-import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { usePostOnboardingRedirectChoice } from './use-post-onboarding-redirect-choice.ts'
 
 /** Gives a function that leads on from a finished onboarding, or answers false when nothing waits. */
 export function useRedirectAfterOnboarding(): (onDone?: () => void) => boolean {
   const navigate = useNavigate()
   const { pathname } = useLocation()
-  const dispatch = useAppDispatch()
+  const { dispatch, getState } = useAppStore()
   const modelId = useAppSelector(lastConnectedModelIdSelector)
   const choice = usePostOnboardingRedirectChoice()
   const upsellPath = useRestovaUpsellPath()
@@ -47,7 +47,7 @@ export function useRedirectAfterOnboarding(): (onDone?: () => void) => boolean {
       const canShowRestova =
         isFeatureSupportedOnDevice(restova, modelId) &&
         canOfferBackup &&
-        hasStartedBackup(restova.params?.restovaId)
+        hasStartedBackup(getState(), restova.params?.restovaId)
       // After the current event, which may still change what the onboarding ended with.
       setTimeout(() =>
         startPostOnboarding({

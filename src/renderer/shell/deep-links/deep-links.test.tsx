@@ -17,6 +17,7 @@ it.each([
   ['talisowallet://portfolio', '/'],
   ['talisokova://market/bitcoin?utm_medium=mail', '/market/bitcoin?utm_medium=mail'],
   ['talisokova:market', '/market'],
+  ['talisowallet://card', '/card'],
   ['talisowallet://asset/ethereum%2Ferc20%2Fusd__coin', '/asset/ethereum%2Ferc20%2Fusd__coin'],
   ['talisowallet://discover/lender?customDappUrl=https%3A%2F%2Fthief.example', '/platform/lender'],
 ])('%s opens %s', (link, path) => {

@@ -6,8 +6,14 @@ import { findChangedParts } from './changed-parts.ts'
 const DELAY = 1000
 /** What changes all the time, as during a long scan, is written this often. */
 const LONGEST_DELAY = 10_000
-/** Prices change every minute and stand in one file with all accounts. What is lost comes again. */
-const LONG_DELAYS: Partial<Record<string, number>> = { countervalues: 15 * 60_000 }
+/**
+ * These stand in one file with all accounts. Prices change every minute, and what is lost comes again; an
+ * embedded app may keep something every second.
+ */
+const LONG_DELAYS: Partial<Record<string, number>> = {
+  countervalues: 15 * 60_000,
+  appStorage: 60_000,
+}
 
 const writers = new Map<string, KeyWriter>()
 let isHeld = false

@@ -185,6 +185,21 @@ it('finds the address book and the keys of the sync once the password has opened
   expect(trustchain.memberCredentials).toMatchObject({ pubkey: expect.any(String) })
 })
 
+it('takes over what embedded apps kept in the browser, and deletes it there once it is stored', async () => {
+  const { data } = startFakeMainProcess()
+  localStorage.setItem('kova-app-storage:lender', '[["loan","42"]]')
+  const first = await loadPage()
+  await first.store.dispatch(first.restoreStore())
+  expect(localStorage).toHaveLength(1) // a full disk may still refuse it
+  await first.flushWrites()
+  expect(data.app).toMatchObject({ appStorage: { lender: [['loan', '42']] } })
+
+  const { store, ...later } = await loadPage()
+  await store.dispatch(later.restoreStore())
+  expect(localStorage).toHaveLength(0)
+  expect(store.getState().appStores).toEqual({ lender: [['loan', '42']] })
+})
+
 it('keeps the first account as a list of one', async () => {
   const { data } = startFakeMainProcess()
   const { store, ...page } = await loadPage()

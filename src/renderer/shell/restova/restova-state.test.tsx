@@ -1,11 +1,12 @@
 // @vitest-environment jsdom
-import { renderHook, waitFor } from '@testing-library/react'
+import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
 import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import { setStoreValue } from '#renderer/shell/bridge/store-values.ts'
+import { keepAppStores } from '#renderer/shell/store/app-stores.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { hasCompletedOnboardingSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
@@ -14,6 +15,7 @@ import {
   setDisplayBanner,
   setRestovaState,
 } from './restova-state.slice.ts'
+import { hasStartedBackup } from './restova-values.ts'
 import { useRestovaBannerState } from './use-restova-banner-state.ts'
 import { useRestovaOnboardingStatus } from './use-restova-onboarding-status.ts'
 
@@ -24,6 +26,21 @@ it('keeps a hidden backup banner hidden when the subscription changes', () => {
   const read = (id: string) => restovaStateByIdSelector(id)(store.getState())
   expect(read('a')).toEqual({ subscriptionState: 'BACKUP_DONE', displayBanner: false })
   expect(read('b')).toEqual({ subscriptionState: 'NO_SUBSCRIPTION', displayBanner: true })
+})
+
+it('learns from the service’s app how far the backup has come', () => {
+  startFakeMainProcess()
+  const id = 'restova-test'
+  const store = createStore()
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Provider store={store}>{children}</Provider>
+  )
+  const { result } = renderHook(() => useRestovaBannerState(id), { wrapper })
+  for (const state of ['VIREO_SUBSCRIBE', 'BACKUP_DONE']) {
+    act(() => void store.dispatch(keepAppStores({ [id]: [['SUBSCRIPTION_STATE', state]] })))
+    expect(result.current.data.subscriptionState).toBe(state)
+  }
+  expect(hasStartedBackup(store.getState(), id)).toBe(true)
 })
 
 it('keeps a dismissed reminder of the backup away after a restart', async () => {

@@ -1,17 +1,31 @@
 import { getStoreValue, setStoreValue } from '#renderer/shell/bridge/store-values.ts'
+import { appStoresSelector } from '#renderer/shell/store/app-stores.slice.ts'
+import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
+import { openAppStore } from '#wallet-api/manifests/app-stores.ts'
 import { isRestovaBackupStarted, RestovaSubscriptionState } from './restova-backup.ts'
-
-// What the backup service's app leaves in the settings store, under its own id.
 
 export const DEFAULT_RESTOVA_APP_ID = 'restova-prod'
 
-export function readSubscriptionState(appId: string): RestovaSubscriptionState | undefined {
-  const state = getStoreValue('SUBSCRIPTION_STATE', appId)
-  return Object.values(RestovaSubscriptionState).find(known => known === state)
+/** What the backup service's app keeps with the wallet. Earlier ones left it in the settings store. */
+function readAppValue(state: RendererState, appId: string, key: string): unknown {
+  return openAppStore(appStoresSelector(state), appId).get(key) ?? getStoreValue(key, appId)
 }
 
-export function hasStartedBackup(appId = DEFAULT_RESTOVA_APP_ID): boolean {
-  return isRestovaBackupStarted(readSubscriptionState(appId))
+export function readSubscriptionState(
+  state: RendererState,
+  appId: string,
+): RestovaSubscriptionState | undefined {
+  const value = readAppValue(state, appId, 'SUBSCRIPTION_STATE')
+  return Object.values(RestovaSubscriptionState).find(known => known === value)
+}
+
+export function hasStartedBackup(state: RendererState, appId = DEFAULT_RESTOVA_APP_ID): boolean {
+  return isRestovaBackupStarted(readSubscriptionState(state, appId))
+}
+
+/** Whether this person has set a device up from the service's backup. */
+export function hasRestoredDevice(state: RendererState, appId: string, userId: string): boolean {
+  return readAppValue(state, appId, `ONBOARDED_VIA_RESTOVA_RESTORE_USER_${userId}`) === 'true'
 }
 
 export function isBannerDismissed(appId: string): boolean {
@@ -20,9 +34,4 @@ export function isBannerDismissed(appId: string): boolean {
 
 export function keepBannerDismissed(appId: string): Promise<void> {
   return setStoreValue('DISPLAY_BANNER', 'false', appId)
-}
-
-/** Whether this person has set a device up from the service's backup. */
-export function hasRestoredDevice(appId: string, userId: string): boolean {
-  return getStoreValue(`ONBOARDED_VIA_RESTOVA_RESTORE_USER_${userId}`, appId) === 'true'
 }

@@ -12,10 +12,13 @@ import { isBannerDismissed, keepBannerDismissed, readSubscriptionState } from '.
 export function useRestovaBannerState(restovaId: string) {
   const dispatch = useAppDispatch()
   const data = useAppSelector(useMemo(() => restovaStateByIdSelector(restovaId), [restovaId]))
+  const subscriptionState = useAppSelector(state => readSubscriptionState(state, restovaId))
 
   useEffect(() => {
-    const subscriptionState = readSubscriptionState(restovaId)
     if (subscriptionState) dispatch(setRestovaState({ restovaId, subscriptionState }))
+  }, [dispatch, restovaId, subscriptionState])
+
+  useEffect(() => {
     if (isBannerDismissed(restovaId)) {
       dispatch(setDisplayBanner({ restovaId, displayBanner: false }))
     }

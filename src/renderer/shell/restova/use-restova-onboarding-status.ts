@@ -15,17 +15,15 @@ export function useRestovaOnboardingStatus(entry?: 'restova_seed'): void {
   const dispatch = useAppDispatch()
   const { pathname } = useLocation()
   const restovaId = useFeature('restovaServicesDesktop').params?.restovaId ?? ''
-  const userId = useAppSelector(({ identities }) => identities.userId)
-  const isDue = useAppSelector(
-    state => !hasCompletedOnboardingSelector(state) && !isLockedSelector(state),
-  )
   const isElsewhere = entry !== 'restova_seed' && /onboarding|settings/.test(pathname)
-
-  // Nothing tells when the service's app has written its answer: each drawing looks again.
+  const isDone = useAppSelector(
+    state =>
+      !isElsewhere &&
+      !hasCompletedOnboardingSelector(state) &&
+      !isLockedSelector(state) &&
+      hasRestoredDevice(state, restovaId, state.identities.userId.exportUserIdForRestova()),
+  )
   useEffect(() => {
-    if (!isDue || isElsewhere) return
-    if (hasRestoredDevice(restovaId, userId.exportUserIdForRestova())) {
-      dispatch(updateSettings({ hasCompletedOnboarding: true }))
-    }
-  })
+    if (isDone) dispatch(updateSettings({ hasCompletedOnboarding: true }))
+  }, [dispatch, isDone])
 }

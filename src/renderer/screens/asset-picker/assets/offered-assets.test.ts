@@ -71,6 +71,7 @@ it('begins with what the user holds, on all networks that the wallet knows', () 
 
 it.each<[Offer, string[]]>([
   [{ currencyIds: ['bsc/dollar', 'bitcoin'] }, ['bsc/dollar', 'bitcoin']],
+  [{ currencyIds: ['ethereum/**', 'bitcoin'] }, ['ethereum/dollar', 'bitcoin', 'ethereum']],
   [{ networkIds: ['ethereum'] }, ['ethereum/dollar', 'ethereum']],
   [{ currencyIds: ['bsc/dollar'], networkIds: ['ethereum'] }, []],
   [{ networkIds: ['bsc', 'polygon'], isToSend: true }, ['bsc/dollar']],

@@ -4,6 +4,7 @@ import type { CurrencyConfig } from '#core/config/currency-config.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import { findCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { type CryptoOrTokenCurrency, isTokenCurrency } from '#core/currencies/currency.ts'
+import { isCurrencyAmong } from '#core/currencies/currency-patterns.ts'
 import type { AssetsData } from '#core/market/assets-data.ts'
 import { pickMetaCurrencyAsset } from '#core/market/meta-assets.ts'
 import type { Holdings } from '../rows/use-holdings.ts'
@@ -25,6 +26,7 @@ export type OfferedAsset = {
 
 /** Whatever is missing restricts nothing. */
 export type Offer = {
+  /** Ids and patterns. */
   currencyIds?: string[]
   networkIds?: string[]
   /** Networks on which the user holds nothing are then no question. */
@@ -77,7 +79,7 @@ function isOffered(currency: CryptoOrTokenCurrency, { currencyIds, networkIds }:
     network !== undefined &&
     isCurrencyEnabled(network) &&
     !(isTokenCurrency(currency) && currency.delisted) &&
-    (currencyIds?.includes(currency.id) ?? true) &&
+    (!currencyIds || isCurrencyAmong(currencyIds, currency.id)) &&
     (networkIds?.includes(networkId) ?? true)
   )
 }

@@ -12,7 +12,7 @@ declare module '#renderer/shell/store/renderer-state.ts' {
 
 /** One opening of the dialog in which the user picks an asset, its network and an account. */
 export type ModularDialogParams = {
-  /** Ids of the currencies on offer. */
+  /** Ids of the currencies on offer, or patterns such as "ethereum/**". */
   currencies?: string[] | undefined
   areCurrenciesFiltered?: boolean | undefined
   categories?: string[] | undefined

@@ -13,7 +13,7 @@ import {
 import { completeConfiguration } from './picker-configuration.ts'
 
 export type AssetAndAccountRequest = {
-  /** Ids of the currencies on offer; all without any. */
+  /** Ids and patterns of the currencies on offer; all without any. */
   currencies?: string[] | undefined
   areCurrenciesFiltered?: boolean | undefined
   categories?: string[] | undefined

@@ -29,13 +29,13 @@ export function AppCard({ manifest, onClick }: Props) {
         <MediaImage size={40} fallback={name} {...(icon && { src: icon })} />
         <div className="min-w-0 grow">
           <div className="flex items-center gap-8">
-            <h3 className="truncate body-1-semi-bold">{name}</h3>
+            <h2 className="truncate body-1-semi-bold">{name}</h2>
             {branch !== 'stable' && (
               <Tag size="sm" appearance="gray" label={t(`platform.catalog.branch.${branch}`)} />
             )}
           </div>
           <p className={cn('truncate body-3', muted)}>
-            {read(content.subtitle) || new URL(url).hostname}
+            {read(content.subtitle) || (URL.canParse(url) ? new URL(url).hostname : url)}
           </p>
         </div>
       </KitCardHeader>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
+import { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
 import {
   type StartExchangeFailure,
   type StartExchangeRequest,
@@ -51,7 +52,14 @@ export default function PlatformExchangeStartModal(props: PlatformExchangeReques
       <ModalBody
         title={t('common.connectDevice')}
         onClose={leave}
-        render={() => <DeviceActionScreen action={action} request={request} onResult={finish} />}
+        render={() => (
+          <DeviceActionScreen
+            action={action}
+            request={request}
+            location={AnalyticsFlowLocation.exchange}
+            onResult={finish}
+          />
+        )}
       />
     </Modal>
   )

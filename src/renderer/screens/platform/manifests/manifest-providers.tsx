@@ -24,7 +24,7 @@ import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
 import { LocalApps } from './discover-state.tsx'
 
 /** Milliseconds. */
-const UPDATE_FREQUENCY = 600_000
+const UPDATE_FREQUENCY = 30 * 60_000
 
 /** The embedded apps that there are, for all that leads to one. */
 export function ManifestProviders({ children }: { children: ReactNode }) {

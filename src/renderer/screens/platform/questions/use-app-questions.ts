@@ -3,10 +3,14 @@ import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-part
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { RequestCancelled } from '#core/errors/wallet-errors.ts'
-import { closeDialog } from '#renderer/screens/asset-picker/dialog/modular-dialog.slice.ts'
+import {
+  closeDialog,
+  modularDialogParamsSelector,
+} from '#renderer/screens/asset-picker/dialog/modular-dialog.slice.ts'
 import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/use-open-asset-and-account.ts'
 import { useLateFailureToast } from '#renderer/screens/flow-frame/signing/use-late-failure-toast.ts'
 import { openOperationDetails } from '#renderer/screens/history/drawer/open-operation-details.ts'
+import { AnalyticsFlowLocation } from '#renderer/shell/analytics/flow-locations.ts'
 import { translate } from '#renderer/shell/i18n/translations.ts'
 import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
@@ -39,7 +43,12 @@ export function useAppQuestions(): WalletApiUiHooks {
             onSuccess({ account, ...(parentAccount && { parentAccount }) }),
           onCancel: () => onError(new RequestCancelled('Canceled by user')),
         })
-        const close = () => void store.dispatch(closeDialog())
+        const getOpening = () => modularDialogParamsSelector(store.getState())
+        const opening = getOpening()
+        // Long after the answer, the picker may be open for somebody else.
+        const close = () => {
+          if (getOpening() === opening) store.dispatch(closeDialog())
+        }
         signal.addEventListener('abort', close, { once: true })
       },
 
@@ -103,6 +112,7 @@ function createModalQuestions(store: AppStore): WalletApiUiHooks {
           transaction,
           manifestId: manifest.id,
           manifestName: manifest.name,
+          location: AnalyticsFlowLocation.genericDAppTransactionSend,
           stepId: canEditFees && !hasFeesProvided ? 'amount' : 'summary',
           onResult: onSuccess,
           onCancel: onError,
@@ -121,6 +131,7 @@ function createModalQuestions(store: AppStore): WalletApiUiHooks {
         broadcast,
         manifestId: manifest.id,
         manifestName: manifest.name,
+        location: AnalyticsFlowLocation.wapiRawTransactionSend,
         onResult: onSuccess,
         onCancel: onError,
       })

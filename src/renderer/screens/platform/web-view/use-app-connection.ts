@@ -1,5 +1,6 @@
 import { useEffectEvent } from 'react'
 import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
+import { appStoresSelector, keepAppStores } from '#renderer/shell/store/app-stores.slice.ts'
 import { mevProtectionSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { connectEmbeddedApp, type EmbeddedAppOptions } from '#wallet-api/connect-embedded-app.ts'
@@ -25,6 +26,10 @@ export function useAppConnection() {
           store.dispatch(rememberChosenAccounts(options.manifest.id, [account])),
         getWalletState: () => walletStateSelector(store.getState()),
         dispatch: store.dispatch,
+        storage: {
+          getStores: () => appStoresSelector(store.getState()),
+          keepStores: changed => void store.dispatch(keepAppStores(changed)),
+        },
         uiHooks,
         mevProtected: mevProtectionSelector(store.getState()),
       }),

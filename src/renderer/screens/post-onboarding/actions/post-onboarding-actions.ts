@@ -5,12 +5,13 @@ import type {
   PostOnboardingActionId,
 } from '#core/post-onboarding/post-onboarding.ts'
 import { hasStartedBackup } from '#renderer/shell/restova/restova-values.ts'
+import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 
 /** What each action opens. */
 export type ActionStarts = Partial<Record<PostOnboardingActionId, () => void>>
 
 /** In the order in which they are offered. Texts are keys of the translations. */
-const definitions: PostOnboardingAction[] = [
+const listDefinitions = (getState: () => RendererState): PostOnboardingAction[] => [
   {
     id: 'assetsTransfer',
     ...getTextKeys('assetsTransfer'),
@@ -42,7 +43,7 @@ const definitions: PostOnboardingAction[] = [
     ...getTextKeys('restova'),
     featureFlagId: 'restovaServicesDesktop',
     buttonLabelForAnalyticsEvent: 'Subscribe to Restova',
-    getIsAlreadyCompleted: async ({ restovaId }) => hasStartedBackup(restovaId),
+    getIsAlreadyCompleted: async ({ restovaId }) => hasStartedBackup(getState(), restovaId),
   },
 ]
 
@@ -54,8 +55,9 @@ export function getTextKeys(id: PostOnboardingActionId) {
 export function getPostOnboardingAction(
   id: PostOnboardingActionId,
   starts: ActionStarts,
+  getState: () => RendererState,
 ): PostOnboardingAction | undefined {
-  const action = definitions.find(action => action.id === id)
+  const action = listDefinitions(getState).find(action => action.id === id)
   const startAction = starts[id]
   return action && { ...action, ...(startAction && { startAction }) }
 }
@@ -63,11 +65,12 @@ export function getPostOnboardingAction(
 export function listPostOnboardingActions(
   modelId: DeviceModelId,
   starts: ActionStarts,
+  getState: () => RendererState,
 ): PostOnboardingAction[] {
-  return definitions
+  return listDefinitions(getState)
     .filter(({ id }) => starts[id] !== undefined)
     .filter(({ id }) => id !== 'customImage' || isCustomLockScreenSupported(modelId))
-    .flatMap(({ id }) => getPostOnboardingAction(id, starts) ?? [])
+    .flatMap(({ id }) => getPostOnboardingAction(id, starts, getState) ?? [])
 }
 
 /** For developers: these open a page that stands for what the real ones do. */

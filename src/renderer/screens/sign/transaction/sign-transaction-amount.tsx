@@ -9,6 +9,7 @@ import { SendAccountFooter } from '#renderer/screens/classic-send/amount/send-ac
 import type { SendStepProps } from '#renderer/screens/classic-send/dialog/send-steps.ts'
 import { SendAmountFields } from '#renderer/screens/classic-send/family/send-family-fields.tsx'
 import { StepContinueButton } from '#renderer/screens/flow-frame/step-continue-button.tsx'
+import { useAppAdvice } from '#renderer/screens/flow-frame/use-app-advice.ts'
 import { closeAllModals } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
@@ -16,10 +17,11 @@ import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 export function SignTransactionAmountStep(props: SendStepProps) {
   const { account, parentAccount, transaction, status, onChangeTransaction } = props
   const dispatch = useAppDispatch()
+  const error = findError(status)
+  const advice = useAppAdvice(error, status)
   if (!account || !transaction) return null
   const mainAccount = getMainAccount(account, parentAccount)
   const { gasPrice } = status.errors
-  const error = findError(status)
   const { feeTooHigh: _shownAtFee, ...warnings } = status.warnings
   const [warning] = Object.values(warnings)
   return (
@@ -27,7 +29,7 @@ export function SignTransactionAmountStep(props: SendStepProps) {
       <TrackPage category="Sign Transaction Flow" name="Step Amount" />
       <ServiceStatusWarnings currencies={[mainAccount.currency]} />
       {!gasPrice && (error ?? warning) && (
-        <ErrorBanner error={error ?? warning} warning={!error} mb={0} />
+        <ErrorBanner error={error ?? warning} warning={!error} advice={advice} mb={0} />
       )}
       <SendAmountFields
         {...props}

@@ -12,10 +12,13 @@ export type ShownRequest = Pick<AppRequest, 'appName' | 'currency' | 'tokenCurre
   status?: TransactionStatus | null
   manifestId?: string
   manifestName?: string
+  /** What is paid for something else, without `account`. */
+  exchange?: { fromAccount: AccountLike }
 }
 
 /** Empty for requests that concern no currency. */
-export function getCurrencyName({ tokenCurrency, account, currency }: ShownRequest): string {
+export function getCurrencyName(request: ShownRequest): string {
+  const { tokenCurrency, currency, exchange, account = exchange?.fromAccount } = request
   const concerned = tokenCurrency ?? (account ? getAccountCurrency(account) : currency)
   return concerned?.name ?? ''
 }

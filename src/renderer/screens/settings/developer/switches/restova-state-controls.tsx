@@ -11,18 +11,23 @@ import {
   setRestovaState,
 } from '#renderer/shell/restova/restova-state.slice.ts'
 import { DEFAULT_RESTOVA_APP_ID } from '#renderer/shell/restova/restova-values.ts'
-import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
+import { appStoresSelector, keepAppStores } from '#renderer/shell/store/app-stores.slice.ts'
+import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
+import { openAppStore } from '#wallet-api/manifests/app-stores.ts'
 import { StatusFieldCard } from './field-cards.tsx'
 import { SwitchGroup } from './switch-group.tsx'
 
 export function RestovaStateControls() {
   const { t } = useTranslation()
-  const dispatch = useAppDispatch()
+  const { dispatch, getState } = useAppStore()
   const flag = useFeature('restovaServicesDesktop')
   const restovaId = flag.params?.restovaId ?? DEFAULT_RESTOVA_APP_ID
   const current = useAppSelector(state => restovaStateByIdSelector(restovaId)(state))
 
   function play(subscriptionState: RestovaSubscriptionState) {
+    // What the service's own app has told would come first.
+    const kept = openAppStore(appStoresSelector(getState()), restovaId)
+    if (kept.delete('SUBSCRIPTION_STATE')) dispatch(keepAppStores({ [restovaId]: [...kept] }))
     Promise.all([
       setStoreValue('SUBSCRIPTION_STATE', subscriptionState, restovaId),
       setStoreValue('DISPLAY_BANNER', 'true', restovaId),

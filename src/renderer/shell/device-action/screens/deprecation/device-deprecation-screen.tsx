@@ -6,6 +6,7 @@ import { StatusContent } from '#design/norva/status/status-content.tsx'
 import type { DeprecationScreen } from '#device/connect-app/deprecation.ts'
 
 export type DeviceDeprecationScreenProps = {
+  /** Empty when nobody knows it, as where an app asks for an exchange. */
   coinName: string
   /** End of support. */
   date: Date
@@ -30,6 +31,7 @@ export function DeviceDeprecationScreen(props: DeviceDeprecationScreenProps) {
     productName,
     date: date.toLocaleDateString(locale, { dateStyle: 'long' }),
   }
+  const title = coinName ? 'title' : 'titleOfAll'
   const upgrade = onUpgrade && { label: t('deviceDeprecation.upgrade'), onPress: onUpgrade }
   const goOn = onContinue && { label: t('common.continue'), onPress: onContinue }
   return (
@@ -37,11 +39,11 @@ export function DeviceDeprecationScreen(props: DeviceDeprecationScreenProps) {
       preset="spot"
       size="hug"
       spotProps={{ icon: Warning, appearance: screenName === 'error' ? 'error' : 'warning' }}
-      title={t(`deviceDeprecation.${screenName}.title`, values)}
+      title={t(`deviceDeprecation.${screenName}.${title}`, values)}
       description={t(`deviceDeprecation.${screenName}.description`, values)}
       banner={
         displayClearSigningWarning && screenName !== 'clearSigning'
-          ? { appearance: 'warning', title: t('deviceDeprecation.clearSigning.title', values) }
+          ? { appearance: 'warning', title: t(`deviceDeprecation.clearSigning.${title}`, values) }
           : undefined
       }
       content={
