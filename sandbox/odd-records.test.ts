@@ -26,7 +26,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test.each(families)('$family: an odd record does not stop an account', async ({ currencyId }) => {
+test.each(families)('$currencyId: an odd record stops no account', async ({ currencyId }) => {
   const wallet = await openTestWallet(currencyId)
   const found = (await wallet.scan()).find(({ balance }) => balance.gt(0))
   // Reads all anew.

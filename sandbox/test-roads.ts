@@ -6,6 +6,7 @@ import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { readFamilyMemo } from '#core/coin-modules/family-memo.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { listenLogs } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
@@ -31,9 +32,15 @@ export async function testRoads(part: number, parts: number): Promise<void> {
 
 async function walkRoad(road: SandboxRoad): Promise<void> {
   const wallet = await openTestWallet(road.currencyId)
+  // Without a record that could not be read, all that shows is a wrong sum.
+  const leftOut: string[] = []
+  const stopListening = listenLogs(({ type, message, data }) => {
+    if (type === 'odd-record') leftOut.push(`${message}: ${data}`)
+  })
   const account = (await wallet.scan()).find(({ balance }) => balance.gt(0))
+  stopListening()
   if (!account) throw new Error('The sandbox gives the device no money')
-  expect(sumOperations(account)).toEqual(account.balance)
+  expect(sumOperations(account), leftOut.join('\n')).toEqual(account.balance)
   expect(await wallet.showAddress(account)).toMatchObject({ address: account.freshAddress })
   // Who thinks of a swap learns its fee before there is a recipient.
   const nobody = wallet.bridge.getEstimationRecipient(account)

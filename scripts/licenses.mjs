@@ -1,7 +1,11 @@
 import { readFile, writeFile } from 'node:fs/promises'
 
-/** They are copied as they are, so the list of bundled packages lacks them. */
-const fonts = ['@fontsource/inter', '@fontsource/jetbrains-mono']
+/** What was copied: the list of bundled packages lacks it. */
+const copied = {
+  '@fontsource/inter': 'node_modules/@fontsource/inter/LICENSE',
+  '@fontsource/jetbrains-mono': 'node_modules/@fontsource/jetbrains-mono/LICENSE',
+  'Lucide, many icons': 'src/design/pictograms/LICENSE',
+}
 
 /** Some packages only name their license. The text is the same in another package. */
 const places = {
@@ -28,8 +32,8 @@ export async function completeLicenses(path) {
     const known = isBare && texts.find(({ name }) => section.includes(name))
     return known ? `${section.trim()}\n\n${known.text.trim()}\n\n` : section
   })
-  const ofFonts = fonts.map(
-    async name => `\n## ${name}\n\n${await readFile(`node_modules/${name}/LICENSE`, 'utf8')}`,
+  const ofCopied = Object.entries(copied).map(
+    async ([name, place]) => `\n## ${name}\n\n${await readFile(place, 'utf8')}`,
   )
-  await writeFile(path, [head, ...complete, ...(await Promise.all(ofFonts))].join(''))
+  await writeFile(path, [head, ...complete, ...(await Promise.all(ofCopied))].join(''))
 }

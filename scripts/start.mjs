@@ -3,6 +3,7 @@ import { once } from 'node:events'
 import { startSandboxProcess } from './sandbox-process.mjs'
 import { isOnlyStart } from './set-up/only-start.mjs'
 import { runQuietly } from './set-up/run-command.mjs'
+import { listLiveSettings, sandboxEnvironment } from './set-up/sandbox-environment.mjs'
 import { setUp } from './set-up/set-up.mjs'
 
 const args = process.argv.slice(2)
@@ -29,9 +30,7 @@ await setUp()
 await runQuietly(process.execPath, ['scripts/build-all.mjs'])
 
 const sandbox = await startSandboxProcess()
-const configured = Object.keys(sandbox.settings).filter(
-  name => process.env[name] && name !== 'DEVELOPER_TOOLS',
-)
+const configured = listLiveSettings(sandbox.settings, process.env)
 if (configured.length > 0) {
   sandbox.stop()
   console.log(`Live services, as set by ${configured.join(', ')}`)
@@ -45,15 +44,16 @@ if (configured.length > 0) {
   console.log('README.md lists the settings of a live run.')
 }
 
-const sandboxEnvironment = {
-  // Test accounts never mix with those of a live run.
-  WALLET_DATA_DIRECTORY: 'sandbox-data',
-  // Else payments of the last time would make its blocks look newer than those of today.
-  CHAINS_START_ANEW: '1',
-  ...process.env,
-  ...sandbox.settings,
+const { DISPLAY, WAYLAND_DISPLAY, WALLET_HEADLESS } = process.env
+if (process.platform === 'linux' && !DISPLAY && !WAYLAND_DISPLAY && !WALLET_HEADLESS) {
+  process.env.WALLET_HEADLESS = '1'
+  console.log(
+    'There is no display, so the wallet runs without a window. ' +
+      'For a picture of a page: npm run app:shot -- /market market.png',
+  )
 }
-if (configured.length === 0) environment = sandboxEnvironment
+
+if (configured.length === 0) environment = sandboxEnvironment(sandbox.settings, process.env)
 wallet = spawn(process.execPath, [program, ...args], { env: environment, stdio: 'inherit' })
 // The terminal's interrupt reaches the wallet too, which ends by itself.
 process.on('SIGINT', () => {})

@@ -45,14 +45,17 @@ const cards = [
     isDismissable: 'true',
     title: 'Things to try',
   }),
-  ...['Add an account', 'Receive', 'Send'].map((title, order) =>
+  ...[
+    { title: 'Add an account', link: 'taliso-kova://accounts' },
+    { title: 'Receive', link: 'talisowallet://receive' },
+    { title: 'Send', link: 'talisowallet://send' },
+  ].map((texts, order) =>
     card(`sandbox-try-${order}`, {
+      ...texts,
       type: 'small_square',
       categoryId: 'sandbox-devices',
-      title,
       media: picture,
       order: String(order),
-      link: 'taliso-kova://accounts',
     }),
   ),
   card('sandbox-start', {

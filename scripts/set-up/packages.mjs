@@ -6,10 +6,16 @@ import { runQuietly } from './run-command.mjs'
 export async function installPackages() {
   if (arePackagesInstalled()) return
   console.log('Installing packages…')
-  const install = ['npm', 'install', '--no-audit', '--no-fund']
+  const install = [...findNpm(), 'install', '--no-audit', '--no-fund']
   // Of several installs at once in one checkout, all but one are lost.
   const [command, ...args] = canLock() ? ['flock', '.git/npm.lock', ...install] : install
   await runQuietly(/** @type {string} */ (command), args)
+}
+
+/** On Windows, "npm" is a script, which does not start without a shell. The file behind it does. */
+function findNpm() {
+  const file = process.env.npm_execpath // another package manager sets it, too
+  return file?.endsWith('npm-cli.js') ? [process.execPath, file] : ['npm']
 }
 
 function arePackagesInstalled() {

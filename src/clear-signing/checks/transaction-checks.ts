@@ -11,7 +11,7 @@ import {
 import { failWith, readAnswer } from '../core/signing-services.ts'
 import { typedMessageSchema } from '../core/typed-message.ts'
 
-/** No text gives the names by which the service knows what it checks, nor its name of the chain. */
+/** Unverified: the names by which the service knows what it checks, and its name of the chain. */
 const paths = {
   ethereumTransaction: ['ethereum', 'transaction'],
   ethereumTypedData: ['ethereum', 'typed-data'],

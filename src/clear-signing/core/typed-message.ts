@@ -42,8 +42,8 @@ export function getMessageChainId({ domain }: TypedMessage): number | undefined 
 }
 
 /**
- * Names the shape of a message, whatever it says. No text fixes the digest by which the
- * crypto-assets service files its descriptors: unverified.
+ * Names the shape of a message, whatever it says. Unverified: the digest by which the crypto-assets service
+ * files its descriptors.
  */
 export function getSchemaHash(types: TypedMessage['types']): string {
   return bytesToHex(sha256(utf8ToBytes(stableStringify(types))))

@@ -28,8 +28,8 @@ type GatedContent = {
 }
 
 /**
- * What allows the signature for a contract that the device keeps behind a gate. Filed as calldata
- * descriptors are, since no text gives this answer.
+ * What allows the signature for a contract that the device keeps behind a gate. Unverified: that it is
+ * filed as calldata descriptors are.
  */
 async function getGatedDescriptor(
   { config: { cal }, ask }: LoaderTools,

@@ -119,7 +119,7 @@ export function tokenAccountStateLoader(tools: LoaderTools) {
   })
 }
 
-/** No text gives the service's names of other networks than the main one. */
+/** Unverified: the service's names of networks. Those of others than the main one are not known. */
 const networkNames = new Map([['solana-mainnet', 'mainnet']])
 
 export function solanaTrustedNameLoader(tools: LoaderTools) {

@@ -8,8 +8,7 @@ import type { SolanaInstructionInfo } from '../core/solana-payloads.ts'
 /** Nobody has described the program. */
 export const InstructionInfoNotFoundError = defineError('InstructionInfoNotFoundError')
 
-// No text gives the form in which the list describes programs: unverified. Field names follow its
-// other records.
+// Unverified: the form in which the list describes programs. Field names follow its other records.
 
 const enumVariantSchema = z.object({
   enum_id: z.string(),

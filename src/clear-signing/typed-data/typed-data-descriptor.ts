@@ -5,8 +5,8 @@ import { CALLDATA_FILTER_TYPES, type TypedDataFilter } from '../core/typed-data-
 export type TypedDataDescriptor = z.infer<ReturnType<typeof typedDataDescriptorSchema>>
 
 /**
- * How the device shows messages of one schema to one contract. No text gives more of this record
- * than the labels and paths: the rest is agreed with the sandbox's service, and unverified.
+ * How the device shows messages of one schema to one contract. Unverified: all but the labels and paths.
+ * The rest is agreed with the sandbox's service.
  */
 export function typedDataDescriptorSchema(mode: SigningEnvironment) {
   const signatures = z

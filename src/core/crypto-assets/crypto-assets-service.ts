@@ -14,7 +14,7 @@ export const cryptoAssetsPaths = {
   partners: '/v1/partners',
 } as const
 
-/** No text of the service fixes these two names. */
+/** Unverified: these two names. */
 export const cryptoAssetsHeaders = {
   /** The cursor of the following page; the last page has none. */
   nextCursor: 'X-Taliso-Next',

@@ -31,7 +31,7 @@ export function jsonRecord(description: string): EnvDefinition<Record<string, un
 }
 
 /** Any text switches on, except the ones that say no. */
-function parseOnOff(raw: unknown): boolean | undefined {
+export function parseOnOff(raw: unknown): boolean | undefined {
   if (typeof raw === 'boolean') return raw
   if (typeof raw === 'number') return raw !== 0
   if (typeof raw !== 'string') return undefined

@@ -1,4 +1,6 @@
 // @vitest-environment jsdom
+import { readdir } from 'node:fs/promises'
+import { join } from 'node:path'
 import { configureStore } from '@reduxjs/toolkit'
 import { act, render, screen } from '@testing-library/react'
 import { Provider } from 'react-redux'
@@ -27,6 +29,11 @@ test('every built-in flag passes its own schema, under a remote key of its own',
   }
   expect(new Set(featureIds.map(remoteFeatureKey)).size).toBe(featureIds.length)
   expect(remoteFeatureKey('zvkMemoTag')).toBe('feature_zvk_memo_tag')
+})
+
+test('every coin family has the newer send dialog', async () => {
+  const families = await readdir(join(import.meta.dirname, '../../coins'))
+  expect(defaultFeatureFlags.newSendFlow.params?.families).toEqual(families.sort())
 })
 
 test.each([

@@ -40,8 +40,9 @@ describe('redactSecrets', () => {
     const cyclic: Record<string, unknown> = {
       address: '0xdAC17F958D2ee523a2206206994597C13D831ec7',
       amount: new BigNumber(5),
+      height: 7n,
     }
     cyclic.self = cyclic
-    expect(redactSecrets(cyclic)).toEqual({ ...cyclic, self: '[Circular]' })
+    expect(redactSecrets(cyclic)).toEqual({ ...cyclic, height: '7', self: '[Circular]' })
   })
 })

@@ -47,6 +47,7 @@ const longTexts = [
  */
 export function redactSecrets(value: unknown, parents: readonly object[] = []): unknown {
   if (typeof value === 'string') return redactText(value)
+  if (typeof value === 'bigint') return String(value) // JSON has none
   if (typeof value !== 'object' || value === null) return value
   if (parents.includes(value)) return '[Circular]'
   if (ArrayBuffer.isView(value)) {

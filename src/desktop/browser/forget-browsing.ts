@@ -16,7 +16,9 @@ export async function forgetBrowsing(profileDirectory: string): Promise<void> {
     join(pages, 'Network', 'Cookies'), // on some systems
     join(profileDirectory, 'segmentation_platform'),
   ]
-  await Promise.all(paths.map(path => rm(path, { recursive: true, force: true })))
+  // Processes of the last browser may still write there.
+  const options = { recursive: true, force: true, maxRetries: 5 }
+  await Promise.all(paths.map(path => rm(path, options)))
   await forbidFormHistory(pages)
 }
 

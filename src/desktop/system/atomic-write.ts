@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { link, open, rename, rm, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
 
@@ -30,6 +31,7 @@ export async function writeFileAtomically(
 
 /** A second name for the same bytes: it costs nothing. Some file systems have none, and keep no copy. */
 async function keepOld(path: string, oldPath: string): Promise<void> {
+  if (!existsSync(path)) return // nothing else may be left than what stands at the old path
   await rm(oldPath, { force: true })
   await link(path, oldPath).catch(() => undefined)
 }

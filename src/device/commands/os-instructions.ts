@@ -31,7 +31,7 @@ export const dashboardInstructions = {
   getPictureHash: osInstruction(0xe0, 0x66),
 }
 
-/** Codes that no document of ours gives: unverified, only the emulated device answers them. */
+/** Unverified: these codes, which only the emulated device answers. */
 export const unverifiedInstructions = {
   /** Reply: percentage (1 byte), then 1 while it charges. */
   getBattery: osInstruction(0xe0, 0x10),

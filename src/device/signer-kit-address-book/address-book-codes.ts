@@ -26,7 +26,7 @@ export const commands = {
   editScope: { cla: 0xb0, ins: 0x10, p1: 0x04, structure: 0x32 },
   /** Answered on the dashboard. */
   rename: { ...dashboardInstructions.renameContact, structure: 0x2e },
-  /** P1 is unverified: no document of ours gives it. */
+  /** Unverified: P1. */
   provide: { cla: 0xb0, ins: 0x10, p1: 0x05, structure: 0x33 },
 } as const
 export type ContactsCommand = (typeof commands)[keyof typeof commands]

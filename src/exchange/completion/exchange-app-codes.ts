@@ -1,6 +1,6 @@
 /**
- * How the wallet speaks with the Exchange app. No document of ours gives these codes: they are
- * unverified, and only the sandbox's device answers them.
+ * How the wallet speaks with the Exchange app. Unverified: these codes, which only the sandbox's device
+ * answers.
  */
 export const EXCHANGE_CLASS = 0xec
 

@@ -22,7 +22,7 @@ export function isSwapMockMode(): boolean {
 
 export const swapServiceUrl = (path: string) => serviceUrl(getEnv('SWAP_API_BASE'), path)
 
-/** No text gives the name of this header. */
+/** Unverified: the name of this header. */
 export function commonSwapHeaders(): Record<string, string> {
   const address = getEnv('SWAP_USER_IP')
   return address ? { 'x-swap-user-ip': address } : {}

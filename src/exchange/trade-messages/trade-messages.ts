@@ -43,7 +43,7 @@ export type FundPayload = {
   inExtraId: string
 }
 
-/** The coefficient divided by ten to the power of the exponent. No text gives these two fields. */
+/** The coefficient divided by ten to the power of the exponent. Unverified: these two fields. */
 export type Decimal = { coefficient: Uint8Array; exponent: number }
 
 const text = (id: number) => ({ id, kind: 'string' as const })

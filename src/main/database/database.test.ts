@@ -220,6 +220,26 @@ describe('a file from elsewhere', () => {
   })
 })
 
+it('goes on with the copy when the file is gone, until a reset deletes both', async () => {
+  await database.setKey('app', 'accounts', ['savings'])
+  await database.setKey('app', 'settings', { theme: 'dark' })
+  await rm(join(directory, 'app.json'))
+
+  const next = reopen()
+  expect(await next.getKey('app', 'accounts')).toEqual(['savings'])
+  expect(next.damagedFiles).toMatchObject([{ copyFrom: expect.any(String), isReadable: false }])
+  const later = reopen()
+  expect(await later.getKey('app', 'accounts')).toEqual(['savings'])
+  expect(later.damagedFiles).toEqual([])
+
+  // While the wallet runs: until the next file stands, the copy is all that there is.
+  await rm(join(directory, 'app.json'))
+  await later.setKey('app', 'settings', {})
+  expect(await readdir(directory)).toContain('app.json.copy')
+  await later.resetAll()
+  expect(await reopen().getKey('app', 'accounts', 'none')).toBe('none')
+})
+
 describe('a file that breaks its own checksum', () => {
   const change = async () => {
     await database.setKey('app', 'wallet', 'address 1')

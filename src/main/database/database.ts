@@ -1,4 +1,4 @@
-import { readdir, rm, stat } from 'node:fs/promises'
+import { link, readdir, rm, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import type { DamagedFile } from '#bridge-scripts/ipc-channels.ts'
 import { JobQueue } from '#core/async/job-queue.ts'
@@ -238,7 +238,9 @@ export class Database {
       this.#namespaces.clear()
       this.#unstored.clear()
       await makePrivateDirectory(directory)
-      for (const name of await this.#listFiles()) await rm(join(directory, name))
+      // Copies go before their files: when this is cut short, one would bring everything back.
+      const names = (await this.#listFiles()).sort().reverse()
+      for (const name of names) await rm(join(directory, name))
       this.damagedFiles.length = 0
     })
   }
@@ -342,23 +344,27 @@ export class Database {
     return values
   }
 
-  /** What cannot be trusted goes aside, and the last good copy takes its place. */
+  /**
+   * What cannot be trusted goes aside, and the last good copy takes its place. It also does when the file
+   * is gone: the wallet may have ended between the two.
+   */
   async #readOrKeepAside(path: string): Promise<StoredValues | undefined> {
     const { file, cause } = await readAsFound(path)
-    if (!cause && (!file || file.isIntact)) return file?.values
+    if (file?.isIntact) return file.values
     const copy = await readGoodCopy(copyPathOf(path))
+    const isGone = !file && !cause
+    if (isGone && !copy) return undefined // as at the first start
     if (!copy && file) {
       // Nothing else is left to go on with.
       this.damagedFiles.push({ path, keptAs: path, isReadable: true })
       appLogger.critical(new DBDamagedFile(`${path} breaks its checksum`))
       return file.values
     }
-    const keptAs = await keepAside(path)
-    if (copy) await writeNamespaceFile(path, copy.values)
+    const keptAs = isGone ? path : await keepAside(path)
+    if (copy) await restore(path, copy.values)
     this.damagedFiles.push({ path, keptAs, copyFrom: copy?.date, isReadable: Boolean(file) })
-    appLogger.critical(
-      new DBDamagedFile(`${path} is damaged, kept as ${keptAs}`, undefined, { cause }),
-    )
+    const fault = isGone ? 'is gone' : `is damaged, kept as ${keptAs}`
+    appLogger.critical(new DBDamagedFile(`${path} ${fault}`, undefined, { cause }))
     return copy?.values
   }
 
@@ -426,6 +432,13 @@ async function readAsFound(path: string): Promise<{ file?: NamespaceFile; cause?
     if (cause instanceof SyntaxError) return { cause }
     throw cause
   }
+}
+
+/** A full disk still gives the copy a second name. If not even that, the next start finds it again. */
+async function restore(path: string, values: StoredValues): Promise<void> {
+  await writeNamespaceFile(path, values)
+    .catch(() => link(copyPathOf(path), path))
+    .catch(error => appLogger.critical(error, `${path} was not restored`))
 }
 
 async function readGoodCopy(path: string) {

@@ -78,7 +78,13 @@ test.each([
   ['an older version', offer, '4.25.0', {}, 'update-not-available'],
   ['a changed installer', offer, '4.27.0', { file: 'echo malware' }, 'error'],
   ['half an installer', offer, '4.27.0', { file: `echo${BREAK}` }, 'error'],
-  ['an old signature on a new version', offer, '5.0.0', { signedVersion: '4.20.0' }, 'error'],
+  [
+    'an old signature on a new version',
+    offer,
+    '5.0.0',
+    { signedVersion: '4.20.0' },
+    'update-not-available',
+  ],
 ])('%s is not run', async (_, make, version, changes, status) => {
   const { updater, statuses, runInstaller } = make(version, changes)
   await updater.check()

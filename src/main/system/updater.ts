@@ -38,17 +38,20 @@ export function createUpdater(options: UpdaterOptions): Updater {
   let download: Download | undefined
 
   const check = async () => {
+    let hasUpdate = false
     try {
       send('checking-for-update')
       // Libraries that only this needs come now: the start would wait for them.
       const [update, { gt }] = await Promise.all([readFeed(options), import('semver')])
       if (!gt(update.version, currentVersion)) return send('update-not-available')
+      hasUpdate = true
       send('update-available', { version: update.version })
       download = await downloadInstaller(update, options)
       send('check-success', { version: update.version })
     } catch (error) {
       console.error('Auto-updater error:', error)
-      send('error')
+      // At an error, the user is told to download the update by hand. Offline, nobody knows of one.
+      send(hasUpdate ? 'error' : 'update-not-available')
     }
   }
 

@@ -24,7 +24,7 @@ export function createContacts({ confirm }: AppContext, remember: Remember): App
   const ask = (title: string, { name, label, address }: ContactFields) =>
     confirm(title, [toText(name), toText(label), toAddress(address)], CONTACT_REFUSED)
 
-  /** By P1. No text gives the last one: it is a placeholder, as a real device may answer to another. */
+  /** By P1. Unverified: the last one. A real device may answer to another. */
   const commands: Record<number, (fields: ContactFields) => ReturnType<AppRun>> = {
     async 1(fields) {
       const { name, label, address } = fields

@@ -1,4 +1,4 @@
-import { createAction, createReducer } from '@reduxjs/toolkit'
+import { createAction, createReducer, createSelector } from '@reduxjs/toolkit'
 import { type MarketRange, MarketSortOrder } from '#core/market/market-api.ts'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
@@ -120,6 +120,10 @@ export function marketCategorySelector(state: RendererState): string {
 
 export const storedMarket: StoredPart<MarketState> = {
   keyPath: 'market',
-  select: marketSelector,
+  // Each start begins without a search, and what people search for is nobody's business.
+  select: createSelector([marketSelector], state => ({
+    ...state,
+    marketParams: { ...state.marketParams, search: undefined },
+  })),
   restore: stored => (stored.marketParams ? importMarketState(stored) : undefined),
 }

@@ -10,6 +10,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { getEnv, isEnvDefault, setEnv } from '#core/env/env.ts'
 import { selectFeatureFlag } from '#core/feature-flags/feature-flags.ts'
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
+import { NetworkTroubleshootTable } from '#renderer/shell/dialogs/network-troubleshoot-table.tsx'
 import { findLanguages } from '#renderer/shell/i18n/translations.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
@@ -20,6 +21,7 @@ import { NumberStepper } from './accounts/number-stepper.tsx'
 import { CatalogProviderOverride } from './developer/config/catalog-provider-override.tsx'
 import { FeatureFlagsSection } from './developer/flags/feature-flags-section.tsx'
 import { adoptExperimentalValues } from './experimental/experimental-features.ts'
+import { ExperimentalSettingsTab } from './experimental/experimental-settings-tab.tsx'
 import { HelpSettingsTab } from './help/help-settings-tab.tsx'
 import { askService } from './help/network-check.ts'
 import SettingsPage from './page/settings-page.tsx'
@@ -230,6 +232,20 @@ it('a service that refuses the question is in reach', async () => {
   const answers = await Promise.all(['https://refusing.test', 'https://gone.test'].map(askService))
   server.close()
   expect(answers.map(({ status }) => status)).toEqual(['success', 'error'])
+})
+
+it('the check of the network tells what is wrong', async () => {
+  const error = 'The connection was refused'
+  const test = { title: 'prices', translationKey: '', status: 'error', error }
+  show(<NetworkTroubleshootTable state={[test]} />)
+  fireEvent.mouseEnter(screen.getByText('❌'))
+  await screen.findByText(error)
+})
+
+it('an experimental setting offers to clean the cache, also when the wallet closes at once', () => {
+  show(<ExperimentalSettingsTab />)
+  fireEvent.click(screen.getAllByRole('switch')[0] as HTMLElement)
+  expect(store.getState().settings.showClearCacheBanner).toBe(true)
 })
 
 it('any room’s file of texts brings its language', () => {

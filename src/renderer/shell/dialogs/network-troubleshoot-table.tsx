@@ -40,7 +40,7 @@ export function NetworkTroubleshootTable({ state }: { state: NetworkTest[] }) {
 function Result({ status, error }: NetworkTest) {
   if (status === 'success') return '✅'
   if (status !== 'error') return <Spinner size={20} />
-  const reason = <LocalizedErrorText error={new Error(error || 'unknown')} noLink />
+  const reason = <LocalizedErrorText error={new Error()} fallback={error || undefined} noLink />
   return (
     <Tooltip tooltipBg="error-strong" content={<div style={{ maxWidth: 250 }}>{reason}</div>}>
       ❌

@@ -7,6 +7,7 @@ import { FormInput } from '#design/older/form/form-input.tsx'
 import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { Ellipsis } from '#design/older/text-pieces/ellipsis.tsx'
+import { namedTestId } from '#renderer/shell/monitoring/named-test-id.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 
 type Props = {
@@ -37,7 +38,7 @@ export function SelectableAccountRow(props: Props) {
       p={3}
       borderRadius={1}
       bg="neutral.c30"
-      data-testid={`account-row-${name}`}
+      data-testid={namedTestId('account-row', name)}
     >
       <CryptoIcon talisoId={account.currency.id} ticker={account.currency.ticker} size={32} />
       <Box grow>

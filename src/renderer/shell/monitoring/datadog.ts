@@ -1,8 +1,8 @@
 import { datadogLogs, type LogsInitConfiguration } from '@datadog/browser-logs'
-import { datadogRum, type RumInitConfiguration } from '@datadog/browser-rum'
+import { datadogRum } from '@datadog/browser-rum'
 import { buildEndpointUrl, type ProxyFn } from '@datadog/js-core/transport'
 import type { MonitoringOptions, MonitoringService } from './monitoring-service.ts'
-import { scrubEvent } from './scrub-event.ts'
+import { scrubEvent, withoutDetails } from './scrub-event.ts'
 
 /** An address that is answered without a request. */
 const NOWHERE = 'data:,'
@@ -37,11 +37,18 @@ export function startDatadog(options: MonitoringOptions): MonitoringService {
   })
   datadogRum.init({
     ...shared,
+    // The texts of an error's causes cannot be changed here, so it is reported anew without them.
+    beforeSend(event, context) {
+      const isSent = shared.beforeSend(event)
+      if (event.type !== 'error' || !event.error.causes) return isSent
+      if (isSent) datadogRum.addError(withoutDetails((context as { error: Error }).error))
+      return false
+    },
     applicationId,
     sessionSampleRate: params.sessionSamplingRate,
     sessionReplaySampleRate: params.sessionReplaySampleRate ?? 0,
-    defaultPrivacyLevel: (params.defaultPrivacyLevel ??
-      'mask') as RumInitConfiguration['defaultPrivacyLevel'],
+    // Whatever the flag says: the user was promised that addresses and balances stay here.
+    defaultPrivacyLevel: 'mask',
     enablePrivacyForActionName: true,
     traceSampleRate: params.traceSampleRate,
     allowedTracingUrls: params.allowedTracingUrls,

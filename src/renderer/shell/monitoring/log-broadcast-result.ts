@@ -2,7 +2,7 @@ import { sanitizeLogMessage } from '#core/log/log-text.ts'
 import type { BroadcastOutcome } from '#core/transactions/use-broadcast.ts'
 import type { MonitoringFields } from './monitoring-service.ts'
 import { getRunningMonitoring } from './running-monitoring.ts'
-import { listFrames } from './scrub-event.ts'
+import { withoutDetails } from './scrub-event.ts'
 
 /** The `logger` of `useBroadcast`. */
 export function logBroadcastResult({ error, ...event }: BroadcastOutcome): void {
@@ -23,12 +23,4 @@ function buildSafeErrorContext(error: Error): MonitoringFields {
     return ['number', 'boolean'].includes(typeof value) ? [[name, value]] : []
   })
   return Object.fromEntries(fields)
-}
-
-/** Nodes quote the transaction in their messages. */
-function withoutDetails({ name, message, stack = '' }: Error): Error {
-  const safe = new Error(sanitizeLogMessage(message))
-  safe.name = name
-  safe.stack = [`${name}: ${safe.message}`, ...listFrames(stack, message)].join('\n')
-  return safe
 }

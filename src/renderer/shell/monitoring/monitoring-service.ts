@@ -32,7 +32,6 @@ export type MonitoringOptions = {
   params: {
     sessionSamplingRate?: number | undefined
     sessionReplaySampleRate?: number | undefined
-    defaultPrivacyLevel?: string | undefined
     traceSampleRate?: number | undefined
     allowedTracingUrls?: string[] | undefined
     profilingSampleRate?: number | undefined

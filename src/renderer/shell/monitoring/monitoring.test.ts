@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '#tests/page-without-layout.ts'
 import { expect, it, vi } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
 import { setFlagSources } from '#core/feature-flags/feature-flags.ts'
@@ -11,6 +12,7 @@ import { createCoinModuleCallSampler } from './coin-module-call-sampler.ts'
 import { logBroadcastResult } from './log-broadcast-result.ts'
 import { saveMemoryLogs } from './memory-logs.ts'
 import type { MonitoringService } from './monitoring-service.ts'
+import { namedTestId } from './named-test-id.ts'
 import { scrubEvent } from './scrub-event.ts'
 import { startMonitoring } from './start-monitoring.ts'
 
@@ -37,9 +39,11 @@ it('starts with consent and flag, rests without, and reports broadcasts without 
   store.dispatch(updateSettings({ reportErrors: true }))
   logBroadcastResult(outcome)
   expect(connect).not.toHaveBeenCalled()
+  expect(namedTestId('account-row', 'Savings')).toBe('account-row-Savings')
 
   store.dispatch(setFlagSources({ remote: { zvkDatadog: { enabled: true } } }))
   await vi.waitFor(() => expect(connect).toHaveBeenCalledOnce())
+  expect(namedTestId('account-row', 'Savings')).toBe('account-row')
   const address = 'bc1qw508d6qejxtdg4y5r3zarvary0c5xw7kv8f3t4'
   const error = Object.assign(new Error(`no funds on ${address}`), {
     status: 400,
@@ -81,6 +85,32 @@ it('takes accounts, addresses and folders out of what the monitoring collects by
     action: { target: { name: '' } },
     error: { message: 'no [id]', stack: 'no [id]\n    at send (app.js:1:2)' },
   })
+})
+
+it('reports errors without what nodes say in their causes, and no screen in the clear', async () => {
+  const logged = vi.spyOn(console, 'error').mockReturnValue()
+  const { startDatadog } = await import('./datadog.ts') // which listens to the console from now on
+  const sent: string[] = []
+  navigator.sendBeacon = (_address, data) => sent.push(String(data)) > 0
+  const fromAfar = { sessionSamplingRate: 100, defaultPrivacyLevel: 'allow' }
+  const monitoring = startDatadog({
+    settings: { clientToken: 'token', applicationId: 'application', proxy: 'https://events.test/' },
+    version: '4.26.0',
+    isAllowed: () => true,
+    installationId: 'installation',
+    params: fromAfar,
+  })
+  const address = 'rPEPPER7kfTD9w2To4CQk6UCfuHM9c6GDY'
+  console.error(new Error('sync failed', { cause: { request: { account: address } } }))
+  await vi.waitFor(() => {
+    // What has gathered is sent as the page closes.
+    dispatchEvent(Object.assign(new Event('beforeunload'), { __ddIsTrusted: true }))
+    expect(sent.join()).toContain('sync failed')
+  })
+  expect(sent.join()).not.toContain(address)
+  expect(sent.join()).toContain('"replay_level":"mask"')
+  monitoring.setConsent(false)
+  logged.mockRestore()
 })
 
 const success = { network: 'near', durationMs: 1, status: 'success' } as const

@@ -30,8 +30,16 @@ export function scrubEvent({ view, resource, action, error }: MonitoringEvent): 
   }
 }
 
+/** The same error as it may leave the computer. Nodes quote the transaction in their messages. */
+export function withoutDetails({ name, message, stack = '' }: Error): Error {
+  const safe = new Error(sanitizeLogMessage(message))
+  safe.name = name
+  safe.stack = [`${name}: ${safe.message}`, ...listFrames(stack, message)].join('\n')
+  return safe
+}
+
 /** The places in the code that a stack names, without the message that stands before them. */
-export function listFrames(stack: string, message = ''): string[] {
+function listFrames(stack: string, message = ''): string[] {
   const start = stack.indexOf(message)
   if (start < 0) return []
   const lines = stack.slice(start + message.length).split('\n')

@@ -8,6 +8,7 @@ import {
   ListItemTrailing,
 } from '#design/norva/lists/row-parts.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
+import { namedTestId } from '#renderer/shell/monitoring/named-test-id.ts'
 
 export type ShownAccount = {
   id: string
@@ -32,7 +33,7 @@ export function ModularAccountRow({
   const { t } = useTranslation()
   const { name, address, ticker, cryptoId, parentId, balance, fiatValue } = account
   return (
-    <ListItem data-testid={`account-row-${name}`} onClick={onClick}>
+    <ListItem data-testid={namedTestId('account-row', name)} onClick={onClick}>
       <ListItemContent>
         <ListItemTitle>{name}</ListItemTitle>
         <ListItemDescription className="flex items-center gap-8">

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { Trans } from 'react-i18next'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
@@ -7,10 +7,7 @@ import { useEnv } from '#core/env/use-env.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Alert } from '#design/older/alerts/alert.tsx'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
-import {
-  setCleanCacheBanner,
-  updateSettings,
-} from '#renderer/shell/store/settings/settings.slice.ts'
+import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
 import { experimentalValuesSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppDispatch, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { NumberStepper } from '../accounts/number-stepper.tsx'
@@ -58,17 +55,10 @@ export function ExperimentalSettingsTab() {
 function useExperimentalChange() {
   const dispatch = useAppDispatch()
   const { getState } = useAppStore()
-  const [isDirty, setDirty] = useState(false)
-  useEffect(() => {
-    if (!isDirty) return
-    return () => void dispatch(setCleanCacheBanner(true))
-  }, [isDirty, dispatch])
-
   return (name: FeatureName, value: unknown) => {
     if (!setEnvValue(name, value)) return
     const experimentalValues = { ...experimentalValuesSelector(getState()), [name]: value }
-    dispatch(updateSettings({ experimentalValues }))
-    setDirty(true)
+    dispatch(updateSettings({ experimentalValues, showClearCacheBanner: true }))
   }
 }
 

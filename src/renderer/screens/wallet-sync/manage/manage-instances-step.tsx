@@ -15,6 +15,7 @@ import { Spot } from '#design/norva/media/spot.tsx'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import type { TrustchainMember } from '#packages/key-ring-protocol/resolved-stream.ts'
 import { memberCredentialsSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { namedTestId } from '#renderer/shell/monitoring/named-test-id.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'
 import { AnalyticsPage, useWalletSyncAnalytics } from '../flows/wallet-sync-analytics.ts'
@@ -55,7 +56,10 @@ export function ManageInstancesStep({ goToDeleteInstance }: Props) {
       )}
       <div className="-mx-8 flex flex-col gap-4">
         {instances.map(instance => (
-          <ListItem key={instance.id} data-testid={`walletSync-manage-instance-${instance.name}`}>
+          <ListItem
+            key={instance.id}
+            data-testid={namedTestId('walletSync-manage-instance', instance.name)}
+          >
             <ListItemLeading>
               <Spot icon={Devices} size={40} />
             </ListItemLeading>

@@ -14,6 +14,7 @@ import {
 } from '#design/norva/lists/row-parts.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { Tag } from '#design/norva/media/tag.tsx'
+import { namedTestId } from '#renderer/shell/monitoring/named-test-id.ts'
 import type { AddAccountRowModel } from './row-model.ts'
 
 /** The amounts are written as the user's settings want them. */
@@ -51,7 +52,7 @@ export function AddAccountRow(props: RowProps<ShownAccount>) {
   const isChoice = trailing === 'checkbox'
   return (
     <ListItem
-      data-testid={`account-row-${name}`}
+      data-testid={namedTestId('account-row', name)}
       onClick={onClick}
       selected={isChoice && checked}
       {...(isChoice && { role: 'checkbox', 'aria-checked': checked })}

@@ -11,6 +11,7 @@ import {
   ListItemTitle,
   ListItemTrailing,
 } from '#design/norva/lists/row-parts.tsx'
+import { namedTestId } from '#renderer/shell/monitoring/named-test-id.ts'
 
 /** One coin. */
 export type UtxoRowView = {
@@ -69,7 +70,7 @@ function UtxoRow({ row, ...list }: UtxoListProps & { row: UtxoRowView }) {
     <ListItem
       density="compact"
       disabled={disabled}
-      data-testid={`send-utxo-${rowKey}`}
+      data-testid={namedTestId('send-utxo', rowKey)}
       className={list.isCustomPickingStrategy ? 'hover:bg-base-transparent-hover' : undefined}
     >
       {list.isCustomPickingStrategy && (
