@@ -13,10 +13,10 @@ const ICP = 100_000_000n
 export const apps = [icpApp]
 
 export const ledger = createLedger()
-const governance = createGovernance(ledger)
+export const governance = createGovernance(ledger)
 
 /** The device's first account. */
-const owner = principalAt(splitDerivationPath("44'/223'/0'/0/0"))
+export const owner = principalAt(splitDerivationPath("44'/223'/0'/0/0"))
 const address = accountOf(owner)
 /** Somebody without an account so far. */
 export const friend = accountOf(principalAt(splitDerivationPath("44'/223'/9'/0/0")))

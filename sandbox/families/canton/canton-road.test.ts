@@ -100,6 +100,14 @@ test('what is offered to the user is accepted or refused', async () => {
     { contractId: accepted, sender: friend, receiver: owner, amount: String(40n * COIN) },
     { contractId: refused },
   ])
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
+    address.endsWith('/offers') ? new Response('', { status: 400 }) : fetch(address, init),
+  )
+  await wallet.wait()
+  vi.unstubAllGlobals()
+  expect(getCantonResources(wallet.account)?.pendingTransferProposals).toHaveLength(2)
+
   lies.next = 'offer'
   const other = wallet.signAnyway({ mode: 'accept', withdrawId: accepted })
   await expect(other).rejects.toMatchObject({ name: 'UntrueChainData' })

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { getBalance } from '#coins/hedera/history/balances.ts'
 import { getRewards } from '#coins/hedera/history/list-operations.ts'
 import { fetchListedContracts } from '#coins/hedera/node/listed-contracts.ts'
+import { getValidators } from '#coins/hedera/staking/validators.ts'
 import { readSigned } from '#coins/hedera/transaction/encode-transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
@@ -63,6 +64,31 @@ test('coins are staked, moved, rewarded and free again, and can be spent all the
   const free = await send({ mode: 'undelegate' })
   expect(free.operations).toMatchObject([{ type: 'UNDELEGATE' }])
   expect(free.account.stakingResources?.delegations).toEqual([])
+  const { items } = await getValidators()
+  expect(items.map(({ details }) => details?.overstaked)).toEqual([true, false, false])
+  await sandbox.stop()
+})
+
+test('what is only shown holds up nothing', async () => {
+  const { send, check, sync, sandbox } = await openWallet()
+  const { account } = await send({ mode: 'delegate', valId: '4' })
+  // By then, no cache has the answers.
+  vi.setSystemTime(Date.now() + 360_000)
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
+    /results\/0\.0|network\/(nodes|exchangerate)/.test(address)
+      ? new Response('', { status: 400 })
+      : fetch(address, init),
+  )
+  const latest = await sync({ ...account, operations: [], syncHash: 'old' })
+  expect(latest.syncHash).toBe(account.syncHash)
+  expect(findToken(latest, wave).operations).toHaveLength(1)
+  expect(latest.stakingResources?.delegations).toMatchObject([
+    { validatorName: 'Node 4', status: 'bonded', amount: account.balance },
+  ])
+  const association = { mode: 'tokenAssociate', assetReference: reef.contractAddress }
+  expect((await check(association)).errors).toEqual({})
+  vi.unstubAllGlobals()
   await sandbox.stop()
 })
 
@@ -233,6 +259,14 @@ test('what would fail is said before, and what the network refuses is no success
   const rest = await send({ recipient: friend, useAllAmount: true })
   expect(rest.account.balance.lt(hbar(0.01))).toBe(true)
 
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
+    address.includes(`accounts/${owner}?`)
+      ? new Response('Closed for maintenance')
+      : fetch(address, init),
+  )
+  await expect(showAddress(account)).rejects.toMatchObject({ name: 'UnexpectedHttpAnswer' })
+  vi.unstubAllGlobals()
   // Somebody else's key stands behind the account by now.
   chain.change(owner, { key: 'ab'.repeat(32) })
   await expect(showAddress(account)).rejects.toMatchObject({ name: 'WrongDeviceForAccount' })

@@ -116,8 +116,9 @@ export function createMirrorService(
         node_account_id: account,
         description: name,
         grpc_proxy_endpoint: { domain_name: `node-${id}.hedera.example`, port: 443 },
-        stake: raw(45n * 10n ** 16n - BigInt(id) * 10n ** 16n),
-        stake_rewarded: raw(40n * 10n ** 16n - BigInt(id) * 10n ** 16n),
+        // Much of it may want no rewards.
+        stake: raw(60n * 10n ** 16n),
+        stake_rewarded: raw(45n * 10n ** 16n - BigInt(id) * 10n ** 16n),
         max_stake: raw(45n * 10n ** 16n),
         reward_rate_start: 6849,
       })),

@@ -45,6 +45,9 @@ type Command = Partial<{
   ClaimOrRefresh: object
 }>
 
+/** Topics have numbers. */
+const NEURON_MANAGEMENT = 1
+
 const ICP = 100_000_000n
 const FEE = 10_000n
 const LONGEST_DELAY = 63_115_200n
@@ -233,7 +236,7 @@ export function createGovernance(ledger: Ledger) {
     list_neurons: (_request: object, caller: Principal) => ({
       neuron_infos: [],
       full_neurons: neurons
-        .filter(({ controller }) => controller.toText() === caller.toText())
+        .filter(neuron => isOwner(neuron, caller) || isHotKey(neuron, caller))
         .map(neuron => describeWhole(release(neuron))),
       total_pages_available: [1n],
     }),
@@ -251,7 +254,10 @@ export function createGovernance(ledger: Ledger) {
           const { id } = refresh(neuron.subaccount)
           return { command: [{ ClaimOrRefresh: { refreshed_neuron_id: [{ id }] } }] as object[] }
         }
-        if (neuron.controller.toText() !== caller.toText()) fail('Caller is not authorized')
+        const canFollow = isHotKey(neuron, caller) && command.Follow?.topic !== NEURON_MANAGEMENT
+        if (!isOwner(neuron, caller) && !(command.Follow && canFollow)) {
+          fail('Caller is not authorized')
+        }
         return { command: [obey(neuron, command)] }
       }
       return explain(manage, failure => ({ command: [{ Error: failure }] }))
@@ -316,6 +322,12 @@ export function createGovernance(ledger: Ledger) {
 }
 
 class GovernanceFailure extends Error {}
+
+const isOwner = ({ controller }: Neuron, caller: Principal): boolean =>
+  controller.toText() === caller.toText()
+
+const isHotKey = ({ hotKeys }: Neuron, caller: Principal): boolean =>
+  hotKeys.some(key => key.toText() === caller.toText())
 
 const isSame = (one: Uint8Array, other: Uint8Array): boolean =>
   one.length === other.length && one.every((byte, index) => byte === other[index])

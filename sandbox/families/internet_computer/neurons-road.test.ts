@@ -1,12 +1,15 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { getNeurons } from '#coins/internet_computer/account.ts'
+import { getNeurons, type IcpNeurons } from '#coins/internet_computer/account.ts'
+import type { TopicName } from '#coins/internet_computer/staking/neurons.ts'
 import type { IcpTransaction } from '#coins/internet_computer/transaction.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
 import { openTestWallet } from '../../test-wallet.ts'
-import { friend } from '../internet_computer.ts'
+import { friend, governance, ledger, owner } from '../internet_computer.ts'
 import { clock } from './clock.ts'
+import { neuronAccount, subaccountOf } from './governance.ts'
+import { principalAt } from './icp-app.ts'
 
 afterEach(() => {
   Object.assign(clock, { difference: 0, indexDelay: 3000 })
@@ -146,7 +149,20 @@ test('a computer whose clock is wrong pays all the same, and forged answers are 
     return new Response(bytes, answer)
   })
   await expect(bench.sync(bench.account)).rejects.toThrow()
+  vi.stubGlobal('fetch', async () => new Response('', { status: 429 }))
+  await expect(bench.sync(bench.account)).rejects.toMatchObject({ name: 'ExplorerRateLimitError' })
   await bench.sandbox.stop()
+})
+
+test('who signs too late is told so', async () => {
+  const { account, bridge, prepare, sign, sandbox } = await open()
+  const { transaction } = await prepare({ recipient: friend, amount: icp(1) })
+  const signedOperation = await sign(account, transaction)
+  vi.setSystemTime(Date.now() + 5 * 60_000)
+  await expect(bridge.broadcast({ account, signedOperation })).rejects.toMatchObject({
+    name: 'TransactionExpired',
+  })
+  await sandbox.stop()
 })
 
 test('a payment that an index far behind the ledger does not tell is not taken for lost', async () => {
@@ -187,5 +203,26 @@ test('what others do with a neuron is told while nobody counts the payments to i
   await send({ mode: 'start_dissolving', neuronId: id })
   await wait()
   expect(neurons()).toContainEqual([id, stake + 1, 'dissolving'])
+  await sandbox.stop()
+})
+
+test('who may vote with the neuron of somebody else chooses whom it follows', async () => {
+  const other = principalAt([7])
+  ledger.pay('mint', neuronAccount(subaccountOf(other, 5n)), 3_000_000_000n)
+  governance.stake(other, 5n, { hotKeys: [owner] })
+  const { send, sandbox } = await open()
+  const find = async () => {
+    // In the same moment it would be the same question, which has its answer.
+    vi.setSystemTime(Date.now() + 1000)
+    const { extra } = await send({ mode: 'list_neurons' })
+    const { fullNeurons }: IcpNeurons = extra.neurons
+    return fullNeurons.find(({ controller }) => controller === other.toText())
+  }
+  const neuronId = String((await find())?.id)
+  const follow = (followTopic: TopicName) =>
+    send({ mode: 'follow', neuronId, followeesIds: ['27'], followTopic })
+  await follow('Governance')
+  expect((await find())?.followees).toEqual([{ topic: 4, followeeIds: [27n] }])
+  await expect(follow('NeuronManagement')).rejects.toMatchObject({ name: 'ICPGovernanceRejected' })
   await sandbox.stop()
 })

@@ -153,6 +153,8 @@ test('what the network would refuse, or take the fee for, is said before', async
   const stake = { mode: 'delegate', amount, valAddress: pool, familySpecificData: { numCycles: 1 } }
   const badPool = { ...stake, valAddress: bank }
   expect(await findErrors(badPool)).toEqual({ valAddress: 'StacksInvalidPoolAddress' })
+  const noPool = { ...stake, valAddress: '' }
+  expect(await findErrors(noPool)).toEqual({ valAddress: 'StacksPoolRequired' })
   expect(await findErrors(stake)).toEqual({})
   await sandbox.stop()
 })

@@ -70,12 +70,16 @@ export const isJoiningCoins = (account: Account): boolean =>
 export type CantonAccountInfo = AccountInfo & {
   party: PartyRecord | undefined
   balances: BalanceRecord[]
-  offers: OfferRecord[]
+  /** Missing when nobody tells: what was known stays. */
+  offers: OfferRecord[] | undefined
   config: CantonConfig
 }
 
 /** An account gets its address with its party, and keeps its id. */
-export function readCantonAccount(info: AccountInfo): Partial<CantonAccount> {
+export function readCantonAccount(
+  info: AccountInfo,
+  account: Account | undefined,
+): Partial<CantonAccount> {
   const { party, balances, offers, config } = info as CantonAccountInfo
   const instrumentUtxoCounts: Record<string, number> = {}
   for (const { instrument_id: id, admin_id, utxo_count } of balances) {
@@ -83,16 +87,17 @@ export function readCantonAccount(info: AccountInfo): Partial<CantonAccount> {
     instrumentUtxoCounts[key] = (instrumentUtxoCounts[key] ?? 0) + utxo_count
   }
   const isOnboarded = !!party?.is_onboarded
+  const known = account && getCantonResources(account)?.pendingTransferProposals
   return {
     ...(party && { freshAddress: party.party_id }),
     readiness: isOnboarded ? { ready: true } : { ready: false, reason: 'not onboarded' },
     cantonResources: {
       isOnboarded,
       instrumentUtxoCounts,
-      pendingTransferProposals: offers.map(({ contract_id: contractId, ...offer }) => ({
-        contractId,
-        ...offer,
-      })),
+      pendingTransferProposals:
+        offers?.map(({ contract_id: contractId, ...offer }) => ({ contractId, ...offer })) ??
+        known ??
+        [],
     },
   }
 }

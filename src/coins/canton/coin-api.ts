@@ -50,7 +50,10 @@ async function getAccountInfo(
   const [parties, balances, offers, config] = await Promise.all([
     findOwnParties(context, address),
     fetchBalances(context, name),
-    fetchOffers(context, name),
+    fetchOffers(context, name).catch(error => {
+      context.logger('canton', 'nobody tells of offers', error)
+      return undefined
+    }),
     readCantonConfig(context),
   ])
   // The network may have given its key another one.

@@ -3,7 +3,7 @@ import { defineError } from '#core/errors/typed-error.ts'
 type Reason = { reason: string }
 
 /** The network does not take the call. */
-export const ICPBroadcastFailed = defineError<Reason & { status?: number }>('ICPBroadcastFailed')
+export const ICPBroadcastFailed = defineError<Reason>('ICPBroadcastFailed')
 export const ICPCallRejected = defineError<Reason>('ICPCallRejected')
 export const ICPStakeNotRefreshed = defineError<Reason>('ICPStakeNotRefreshed')
 export const ICPGovernanceRejected = defineError<Reason>('ICPGovernanceRejected')

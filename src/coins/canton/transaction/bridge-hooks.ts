@@ -34,8 +34,8 @@ export const cantonBridgeHooks = (currency: CryptoCurrency): GenericBridgeHooks 
     getAddresses: async ({ publicKey }) => [await findParty(currency.id, publicKey)],
     keyControlsAccount: (publicKey, { freshAddress }) => isPartyOfKey(freshAddress, publicKey),
   },
-  buildAccountShape: (_account, info) =>
-    info.type === 'canton' ? (readCantonAccount(info) as Partial<Account>) : undefined,
+  buildAccountShape: (account, info) =>
+    info.type === 'canton' ? (readCantonAccount(info, account) as Partial<Account>) : undefined,
   buildIntentData: (transaction, account) => buildData(transaction as CantonTransaction, account),
   describeOptimisticOperation(mode, account, transaction) {
     const { recipient, fees, subAccountId } = transaction

@@ -2,9 +2,9 @@ import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { log } from '#core/log/log.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { findOnService } from '#core/network/network-errors.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
 import { BLOCK_SECONDS } from '../config.ts'
@@ -89,8 +89,9 @@ const fetchCall = createAsyncCache(
       await askMirror('transactions', { timestamp }),
     )
     const [record] = transactions
-    const result = await findOnService(askMirror(`contracts/results/${record.transaction_id}`))
-    const { gas_consumed, gas_limit, gas_used } = callResult.parse(result ?? {})
+    const path = `contracts/results/${record.transaction_id}`
+    const result = await askMirror(path).catch(error => log('hedera', `${path} is unknown`, error))
+    const { gas_consumed, gas_limit, gas_used } = callResult.parse(result)
     return {
       record,
       gas: { gasConsumed: gas_consumed, gasLimit: gas_limit, gasUsed: gas_used },
@@ -103,7 +104,9 @@ const transactionsAnswer = z.object({ transactions: z.tuple([transactionRecord],
 
 /** Only shown beside a payment. */
 const gas = z.number().nullable().catch(null)
-const callResult = z.object({ gas_consumed: gas, gas_limit: gas, gas_used: gas })
+const callResult = z
+  .object({ gas_consumed: gas, gas_limit: gas, gas_used: gas })
+  .catch({ gas_consumed: null, gas_limit: null, gas_used: null })
 
 /** Addresses that begin with many zeros hold the number of an account. */
 function toAccountId(evmAddress: string): string {

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { createAsyncCache, shareCalls } from '#core/async/async-cache.ts'
 import { exactNumber } from '#core/network/answer-fields.ts'
-import { findOnService } from '#core/network/network-errors.ts'
+import { findOnService, UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { toPlainAddress } from '../address.ts'
 import { askMirror, readMirrorList, type WholeNumber, wholeNumber } from './mirror-node.ts'
 
@@ -27,13 +27,13 @@ export function readCoins({ account, balance }: AccountRecord): bigint {
 }
 
 /** Undefined for a number or an address that nobody has. */
-export const fetchAccount = shareCalls(
-  (address: string) =>
-    findOnService(
-      askMirror<AccountRecord>(`accounts/${toPlainAddress(address)}`, { transactions: false }),
-    ),
-  toPlainAddress,
-)
+export const fetchAccount = shareCalls(async (address: string) => {
+  const path = `accounts/${toPlainAddress(address)}`
+  const found = await findOnService(askMirror<AccountRecord | null>(path, { transactions: false }))
+  if (found === undefined || found?.account) return found
+  // Taken for an account, it would have no key: another device's.
+  throw new UnexpectedHttpAnswer('The mirror node tells no account')
+}, toPlainAddress)
 
 /** Screens need it at every key. */
 export const fetchRecentAccount = createAsyncCache(fetchAccount, address => address, {

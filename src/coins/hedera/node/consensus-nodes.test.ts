@@ -22,4 +22,10 @@ test('a transaction names a node that answers, though the network tells no addre
   const config = async () => hederaConfigDefaults.config_currency_hedera
   expect(await chooseNode({ ...createCoinApiContext('hedera'), config })).toBe('0.0.4')
   expect(asked).toEqual(['node00.swirldslabs.com', 'node01-00-grpc.swirlds.com'])
+
+  chooseNode.reset()
+  vi.stubGlobal('fetch', async () => new Response('', { status: 503 }))
+  await expect(chooseNode({ ...createCoinApiContext('hedera'), config })).rejects.toMatchObject({
+    name: 'NetworkDown',
+  })
 })

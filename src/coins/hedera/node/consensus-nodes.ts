@@ -3,7 +3,12 @@ import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
-import { isHttpError, isOutage, UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
+import {
+  isHttpError,
+  isOutage,
+  NetworkDown,
+  UnexpectedHttpAnswer,
+} from '#core/network/network-errors.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import type { HederaConfig } from '../config.ts'
 import { readMirrorList, wholeNumber } from './mirror-node.ts'
@@ -17,7 +22,6 @@ const nodeRecord = z.object({
     .object({ domain_name: z.string(), port: z.number() })
     .nullish()
     .catch(null),
-  stake: wholeNumber.nullish(),
   max_stake: wholeNumber.nullish(),
   stake_rewarded: wholeNumber.nullish(),
   /** In tinybars a day for each coin that is staked. */
@@ -63,7 +67,7 @@ export const chooseNode = createAsyncCache(
     for (const [account, address] of inTurn.slice(0, MOST_TRIES)) {
       if (await isThere(address)) return account
     }
-    throw new Error('No node of the network can be reached')
+    throw new NetworkDown('No node of the network can be reached')
   },
   ({ currencyId }) => currencyId,
   { ttl: 60_000 },

@@ -1,3 +1,4 @@
+import { log } from '#core/log/log.ts'
 import type { Page, Stake, Validator } from '#core/model/coin-api.ts'
 import { fetchAccount, readCoins } from '../node/accounts.ts'
 import { fetchNodes, type NodeRecord } from '../node/consensus-nodes.ts'
@@ -12,13 +13,13 @@ export async function getValidators(): Promise<Page<Validator>> {
 }
 
 function toValidator(node: NodeRecord): Validator {
-  const { node_id, node_account_id, description, stake, reward_rate_start } = node
+  const { node_id, node_account_id, description, stake_rewarded, reward_rate_start } = node
   return {
     id: String(node_id),
     address: node_account_id,
     name: getNodeName(node),
     ...(description && { description }),
-    ...(isNumber(stake) && { balance: BigInt(stake) }),
+    ...(isNumber(stake_rewarded) && { balance: BigInt(stake_rewarded) }),
     apy: (Number(reward_rate_start ?? 0) * DAYS) / TINYBARS,
     details: {
       overstaked: isOverstaked(node),
@@ -30,10 +31,10 @@ function toValidator(node: NodeRecord): Validator {
 const isNumber = (value: number | string | null | undefined): value is number | string =>
   value !== null && value !== undefined && value !== ''
 
-/** Beyond its most, a node's stake brings less. Null when the node tells no stake. */
-function isOverstaked({ stake, max_stake }: NodeRecord): boolean | null {
-  if (!isNumber(stake) || !isNumber(max_stake)) return null
-  return BigInt(stake) >= BigInt(max_stake)
+/** Beyond its most, what is staked for rewards brings less. Null when the node does not tell it. */
+function isOverstaked({ stake_rewarded, max_stake }: NodeRecord): boolean | null {
+  if (!isNumber(stake_rewarded) || !isNumber(max_stake)) return null
+  return BigInt(stake_rewarded) >= BigInt(max_stake)
 }
 
 /** Of the stake that earns the full reward. */
@@ -53,7 +54,12 @@ export async function getStakes(address: string): Promise<Page<Stake>> {
   const account = await fetchAccount(address)
   const nodeId = account?.staked_node_id
   if (!account || typeof nodeId !== 'number' || nodeId < 0) return { items: [] }
-  const node = (await fetchNodes()).find(({ node_id }) => node_id === nodeId)
+  // They only tell its name, and whether it still works.
+  const nodes = await fetchNodes().catch(error => {
+    log('hedera', 'the list of nodes gives no answer', error)
+    return undefined
+  })
+  const node = nodes?.find(({ node_id }) => node_id === nodeId)
   const balance = readCoins(account)
   return {
     items: [
@@ -73,7 +79,7 @@ export async function getStakes(address: string): Promise<Page<Stake>> {
           validatorName: node ? getNodeName(node) : `Node ${nodeId}`,
           stakedNodeId: nodeId,
           overstaked: node ? isOverstaked(node) : null,
-          ...(!node && { status: 'inactive' }),
+          ...(nodes && !node && { status: 'inactive' }),
         },
       },
     ],

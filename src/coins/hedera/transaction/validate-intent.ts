@@ -95,11 +95,13 @@ async function checkAssociation(
   balances: Balance[],
 ): Promise<Verdict> {
   if (!asset.assetReference) return { errors: { asset: new HederaTokenRequired() } }
-  // The user may have hidden it. Without an answer, the network decides.
+  // The user may have hidden it. Without an answer, here and below, the network decides.
   const holding = await findHolding(sender, asset.assetReference).catch(() => undefined)
   if (holding) return { errors: { asset: new HederaTokenAcceptedAlready() } }
   const { tokenAssociationMinUsd }: HederaConfig = await context.config()
-  const { cent_equivalent, hbar_equivalent } = await fetchExchangeRate()
+  const rate = await fetchExchangeRate().catch(() => undefined)
+  if (!rate) return {}
+  const { cent_equivalent, hbar_equivalent } = rate
   const { coins } = readFunds({ asset }, balances)
   const worth = ((Number(coins) / 1e8) * cent_equivalent) / hbar_equivalent / 100
   const fields = { requiredWorthInUSD: tokenAssociationMinUsd }

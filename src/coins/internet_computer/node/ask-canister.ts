@@ -7,7 +7,7 @@ import {
 import { IDL } from '@icp-sdk/core/candid'
 import { hexToBytes } from '@noble/hashes/utils.js'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { type HttpError, isHttpError, isOutage } from '#core/network/network-errors.ts'
 import { networkFetch } from '#core/network/network-fetch.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { type IcpCoinConfig, readIcpConfig } from '../config.ts'
@@ -74,6 +74,10 @@ export const unwrap = <Value>([value]: [] | [Value]): Value | undefined => value
 export const getRootKey = ({ rootKey }: IcpCoinConfig): Uint8Array =>
   hexToBytes(rootKey || IC_ROOT_KEY)
 
+/** One that is down, or cannot keep up, refuses nothing. */
+export const isRefusal = (error: unknown): error is HttpError & { status: number } =>
+  isHttpError(error) && !isOutage(error)
+
 const agents = new Map<string, HttpAgent>()
 
 /** Knows the keys of the nodes, and how far the computer's clock is from the network's. */
@@ -98,7 +102,7 @@ function createAgent(config: IcpCoinConfig): HttpAgent {
         return await networkFetch(node + pathname, init)
       } catch (error) {
         // It reads in a refusal whether the clock is wrong.
-        if (!isHttpError(error) || !error.status || error.status >= 500) throw error
+        if (!isRefusal(error)) throw error
         return new Response(error.message, { status: error.status })
       }
     },

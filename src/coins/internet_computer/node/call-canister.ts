@@ -2,14 +2,21 @@ import { Cbor, Certificate, lookupResultToBuffer, requestIdOf } from '@icp-sdk/c
 import { Principal } from '@icp-sdk/core/principal'
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { delay } from '#core/async/retry.ts'
-import { toError } from '#core/errors/typed-error.ts'
+import { TransactionExpired } from '#core/errors/coin-errors.ts'
+import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
-import { isHttpError, NetworkDown } from '#core/network/network-errors.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { readIcpConfig } from '../config.ts'
 import { ICPBroadcastFailed, ICPCallRejected } from '../errors.ts'
-import { encodeArguments, getAgent, getRootKey } from './ask-canister.ts'
+import {
+  encodeArguments,
+  getAgent,
+  getRootKey,
+  isRefusal,
+  readNetworkTime,
+} from './ask-canister.ts'
 import type { CanisterMethod } from './canisters.ts'
 
 /** Milliseconds from signing a call until no node takes it any more. */
@@ -81,7 +88,7 @@ export async function callCanister(
       const reply = answer && (await readAnswer(context, content, answer))
       if (reply) return reply
     } catch (error) {
-      if (isFinal(error, attempt)) throw error
+      if (isFinal(error, attempt)) throw await explain(context, content, error)
       context.logger('icp', `no answer to ${content.method_name} yet`, toError(error).message)
     }
     if (performance.now() - startedAt > patience) {
@@ -91,13 +98,20 @@ export async function callCanister(
   }
 }
 
-const finalErrors = ['ICPCallRejected', 'ServiceNotConfigured']
+const isFinal = (error: unknown, attempt: number): boolean =>
+  isErrorNamed(error, 'ICPCallRejected', 'ServiceNotConfigured') ||
+  (attempt === 0 && isErrorNamed(error, 'ICPBroadcastFailed'))
 
-function isFinal(error: unknown, attempt: number): boolean {
-  const { name, status } = toError(error) as Error & { status?: number }
-  // Gateways also turn away who asks too often.
-  const isRefusal = name === 'ICPBroadcastFailed' && status !== 429
-  return finalErrors.includes(name) || (attempt === 0 && isRefusal)
+/** Nodes refuse in words of their own what the user took too long to sign. */
+async function explain(
+  context: CoinApiContext,
+  { ingress_expiry }: CallContent,
+  error: unknown,
+): Promise<unknown> {
+  if (!isErrorNamed(error, 'ICPBroadcastFailed')) return error
+  const now = await readNetworkTime(context).catch(() => 0)
+  const isLate = BigInt(now) * 1_000_000n > BigInt(ingress_expiry)
+  return isLate ? new TransactionExpired(error.message, {}, { cause: error }) : error
 }
 
 async function post(
@@ -120,12 +134,9 @@ async function post(
     })
     return status === 200 && data.length > 0 ? data : undefined
   } catch (error) {
-    if (!isHttpError(error) || !error.status || error.status >= 500) throw error
+    if (!isRefusal(error)) throw error
     const reason = clean(error.message)
-    throw new ICPBroadcastFailed(`Failed to broadcast transaction: ${reason}`, {
-      reason,
-      status: error.status,
-    })
+    throw new ICPBroadcastFailed(`Failed to broadcast transaction: ${reason}`, { reason })
   }
 }
 

@@ -1,5 +1,5 @@
 import { Principal } from '@icp-sdk/core/principal'
-import { StakeBelowMinimum } from '#core/errors/coin-errors.ts'
+import { AmountRequired, StakeBelowMinimum } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
   findRecipientError,
@@ -86,6 +86,7 @@ function findSplitError(
   amount: bigint,
   asset: IcpIntent['asset'],
 ): Error | undefined {
+  if (amount === 0n) return new AmountRequired()
   const { min, max } = getSplitLimits({ stake })
   if (amount >= min && amount <= max) return undefined
   return new ICPSplitOutOfRange(undefined, {

@@ -13,6 +13,7 @@ import {
   StacksInvalidPoolAddress,
   StacksMemoTooLong,
   StacksNotStaked,
+  StacksPoolRequired,
   StacksStakeInPreparePhase,
 } from '../errors.ts'
 import { getMemo, STACKS_MEMO_MAX_BYTES, type StacksIntent } from '../intent.ts'
@@ -56,7 +57,7 @@ async function findStakingProblems(
   const transaction = isClosed ? new StacksStakeInPreparePhase() : undefined
   if (type === 'delegate') {
     return {
-      valAddress: isContractPrincipal(valAddress) ? undefined : new StacksInvalidPoolAddress(),
+      valAddress: findPoolProblem(valAddress),
       data: findCyclesProblem(data?.numCycles, 0),
       transaction: stake ? new StacksAlreadyStaked() : transaction,
     }
@@ -66,6 +67,11 @@ async function findStakingProblems(
   const { firstRewardCycle, numCycles } = stake.details ?? {}
   const left = Number(firstRewardCycle) + Number(numCycles) - current_cycle.id - 1
   return { data: findCyclesProblem(data?.numCycles, left), transaction }
+}
+
+function findPoolProblem(address: string): Error | undefined {
+  if (!address) return new StacksPoolRequired()
+  return isContractPrincipal(address) ? undefined : new StacksInvalidPoolAddress()
 }
 
 /** What is still to come counts, too. */

@@ -27,3 +27,11 @@ test('what nobody has foreseen is told as the chain calls it', () => {
     reason: 'bad contract parameter',
   })
 })
+
+test.each([
+  ['delegate', 'InvalidAddressBecauseAlreadyDelegated'],
+  ['undelegate', 'AccountNeedResync'],
+])('what has been done elsewhere is told: %s', (type, name) => {
+  const refusal = { id: 'proto.023-PtSeouLo.delegate.unchanged' }
+  expect(explainRefusal(refusal, type).recipient).toMatchObject({ name })
+})

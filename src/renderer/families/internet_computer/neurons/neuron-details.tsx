@@ -48,6 +48,8 @@ export function NeuronDetails({ account, neuron }: Props) {
   const neuronId = String(neuron.id)
   const act = (mode: IcpMode, fields?: NeuronFields) => startAction(mode, { neuronId, ...fields })
   const isOwn = isOwnedBy(principalOfKey(account.xpub ?? '').toText(), neuron)
+  // Who may only vote with it can also say how.
+  const actions = listActions(account, neuron).filter(({ mode }) => isOwn || mode === 'follow')
   const manage = (key: string) => t(`internetComputer.manageNeuronFlow.manage.${key}`)
 
   function start({ mode, fields }: Action) {
@@ -69,22 +71,19 @@ export function NeuronDetails({ account, neuron }: Props) {
           }
         />
       )}
-      {/* Who may only vote with it can do nothing here. */}
       {!isOwn && <p>{manage('notOwn')}</p>}
-      {isOwn && (
-        <div>
-          <ChoiceList
-            choices={listActions(account, neuron).map(({ icon, isPossible, ...action }) => ({
-              icon,
-              title: t(`internetComputer.actions.${action.mode}.title`),
-              description: t(`internetComputer.actions.${action.mode}.description`),
-              isDisabled: !isPossible,
-              testId: `icp-action-${action.mode}`,
-              onChoose: () => start(action),
-            }))}
-          />
-        </div>
-      )}
+      <div>
+        <ChoiceList
+          choices={actions.map(({ icon, isPossible, ...action }) => ({
+            icon,
+            title: t(`internetComputer.actions.${action.mode}.title`),
+            description: t(`internetComputer.actions.${action.mode}.description`),
+            isDisabled: !isPossible,
+            testId: `icp-action-${action.mode}`,
+            onChoose: () => start(action),
+          }))}
+        />
+      </div>
       {isOwn && neuron.hotKeys.length > 0 && (
         <section className="flex flex-col gap-8">
           <h3 className="body-2-semi-bold">{manage('hotKeys')}</h3>

@@ -38,7 +38,7 @@ export function CyclesField({ transaction, status, patch, label, autoFocus }: Pr
       inputMode="numeric"
       autoFocus={autoFocus}
       value={text}
-      error={text.trim() ? error : undefined}
+      error={error}
       hint={hint}
       onChange={next => {
         setText(next)

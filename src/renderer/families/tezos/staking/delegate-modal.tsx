@@ -128,7 +128,11 @@ function DelegateDialog({ account, eventType, recipient, source }: Data & { acco
       texts={isEnd ? 'tezos.undelegation.flow' : 'delegation.flow'}
       start={isEnd ? { mode: 'undelegate' } : { mode: 'delegate', recipient: first }}
       getValidatorName={transaction => nameOf(transaction.recipient || (delegateAddress ?? ''))}
-      steps={[{ id: 'summary', component: isEnd ? EndStep : SummaryStep, fields: ['recipient'] }]}
+      steps={[
+        isEnd
+          ? { id: 'summary', component: EndStep }
+          : { id: 'summary', component: SummaryStep, fields: ['recipient'] },
+      ]}
     />
   )
 }

@@ -23,6 +23,8 @@ export type SendFlow = {
   /** Of an earlier transaction while `bridgePending`. */
   status: TransactionStatus
   bridgePending: boolean
+  /** Why the transaction could not be checked. The status has it, too. */
+  bridgeError: Error | null
   /** Of signing or, once `signed`, of broadcasting. */
   error: Error | null
   signed: boolean
@@ -34,7 +36,8 @@ export type SendFlow = {
   modalName: string
   onResetMaybeRecipient(): void
   onResetMaybeAmount(): void
-  onChangeAccount(account: AccountLike, parentAccount?: Account | null): void
+  /** Proposes the same recipient, unless another one is named. */
+  onChangeAccount(account: AccountLike, parentAccount?: Account | null, recipient?: string): void
   onChangeTransaction(transaction: TransactionCommon): void
   /** The updater gets the latest transaction, and may run more than once. */
   updateTransaction(updater: (transaction: TransactionCommon) => TransactionCommon): void

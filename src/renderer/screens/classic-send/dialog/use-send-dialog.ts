@@ -34,9 +34,13 @@ export function useSendDialog({ params, modalName, isAgreed, onClose }: Options)
   const mainAccount = account && getMainAccount(account, parentAccount)
 
   /** Addresses hold on one network only, and an amount for one currency. */
-  function changeAccount(next: AccountLike, parent?: Account | null) {
+  function changeAccount(
+    next: AccountLike,
+    parent?: Account | null,
+    recipient = transaction?.recipient,
+  ) {
     const isSameNetwork = getMainAccount(next, parent).currency.id === mainAccount?.currency.id
-    if (isSameNetwork) proposeRecipient(transaction?.recipient || undefined)
+    if (isSameNetwork) proposeRecipient(recipient || undefined)
     const isSameCurrency = account && getAccountCurrency(next).id === getAccountCurrency(account).id
     if (isSameCurrency && transaction?.amount.gt(0)) proposeAmount(transaction.amount)
     setAccount(next, parent)

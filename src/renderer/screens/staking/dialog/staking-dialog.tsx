@@ -50,7 +50,9 @@ export type StakingDialogProps<T extends TransactionCommon = TransactionCommon> 
 
 /** In the order in which a step asks. */
 function findMissing(errors: Error[], ownError = 'ValAddressRequired'): Error | undefined {
-  const names = ['RecipientRequired', ownError, 'AmountRequired']
+  // Families have assets and the like of their own to choose.
+  const others = errors.map(({ name }) => name).filter(name => name.endsWith('Required'))
+  const names = ['RecipientRequired', ownError, 'AmountRequired', ...others]
   const found = names.map(name => errors.find(error => isErrorNamed(error, name)))
   return found.find(error => error !== undefined)
 }
@@ -121,7 +123,8 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
     ([field]) => !later.some(({ fields }) => fields?.includes(field)),
   )
   const isShown = ([field, error]: [string, Error]) =>
-    step?.fields?.includes(field) || isErrorNamed(error, 'AmountRequired', 'RecipientRequired')
+    error !== flow.bridgeError &&
+    (step?.fields?.includes(field) || isErrorNamed(error, 'AmountRequired', 'RecipientRequired'))
   const problem = flow.bridgePending ? undefined : errors.find(error => !isShown(error))?.[1]
 
   // An amount's field shows the warnings by itself.
@@ -156,7 +159,7 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
         heldBack instanceof Error
           ? heldBack
           : findMissing(
-              errors.map(([, error]) => error),
+              errors.filter(isShown).map(([, error]) => error),
               step?.missingError,
             )
       }

@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { type TopicName, topics } from '#coins/internet_computer/staking/neurons.ts'
+import { principalOfKey } from '#coins/internet_computer/address.ts'
+import { isOwnedBy, type TopicName, topics } from '#coins/internet_computer/staking/neurons.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
@@ -22,9 +23,10 @@ const followable: TopicName[] = [
 
 /** On what the neuron votes as others do. */
 export function TopicStep(props: NeuronStepProps) {
-  const { patch, transitionTo } = props
+  const { account, patch, transitionTo } = props
   const { t } = useTranslation()
   const neuron = findNeuron(props)
+  const isOwn = neuron && isOwnedBy(principalOfKey(account.xpub ?? '').toText(), neuron)
   const listFollowees = (topic: TopicName) =>
     neuron?.followees.find(one => one.topic === topics[topic])?.followeeIds ?? []
 
@@ -40,6 +42,8 @@ export function TopicStep(props: NeuronStepProps) {
         <ListItem
           key={topic}
           data-testid={`icp-follow-topic-${topic}`}
+          // Whoever decides on this could take the neuron from its owner.
+          disabled={topic === 'NeuronManagement' && !isOwn}
           onClick={() => choose(topic)}
         >
           <ListItemContent>
