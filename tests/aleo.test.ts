@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { chain, friend } from '#sandbox/families/aleo.ts'
+import { chain, friend, scanner } from '#sandbox/families/aleo.ts'
 import { approveQuestion, findQuestion } from './device-questions.ts'
 import { openStakingAccount } from './staking-account.ts'
 import { createWorld } from './wallet-world.ts'
@@ -33,6 +33,8 @@ test('ALEO and a token go to the private balance; some is paid from there, the r
     await click('[data-testid=send-balance-type-public]')
     await click('[data-testid=send-self-transfer]')
     const shown = await pay(amount)
+    scanner.read(100)
+    await sees('Private balance of')
     await click('[data-testid=sync-again-button]')
     await sees(`${amount}\u00a0${ticker}`)
     return shown
@@ -50,8 +52,10 @@ test('ALEO and a token go to the private balance; some is paid from there, the r
   device.approve()
   await askForKey()
   await findQuestion(device, 'Share view key')
+  // Public coins do not wait for the search.
+  scanner.read(40)
   device.approve()
-  await sees('Private balance of')
+  await sees('Looking for private coins')
 
   expect(await makePrivate('Aleo', '25', 'ALEO')).toContain('transfer_public_to_private')
   expect(await makePrivate('Veil Dollar', '15', 'VUSD')).toContain('veil_dollar.aleo')
@@ -111,5 +115,5 @@ test('accounts are added with their private balances, but for the one whose key 
   await opens('Aleo 2')
   await sees('Private balance of')
   await opens('Aleo 1')
-  await sees('Keep ALEO where nobody else can see it')
+  await sees('Keep ALEO where the public cannot see it')
 })

@@ -18,7 +18,7 @@ import { SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
 import type { CoinControl } from '#core/model/send-features.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
 import { getSigned, openTestWallet, sumOperations } from '../../test-wallet.ts'
-import { dollar, friend, lie, scanner, validators } from '../aleo.ts'
+import { chain, dollar, friend, lie, scanner, validators } from '../aleo.ts'
 import { BLOCK_TIME } from './chain.ts'
 import type { Message } from './library.ts'
 
@@ -101,8 +101,15 @@ test('coins go to the private balance, are paid from there, and come back', asyn
   // The service has forgotten the key: the wallet tells it again, and waits until all is read anew.
   scanner.forget()
   scanner.read(40)
-  await bench.send({ mode, recipient: friend, amount: credits(1) })
+  const unread = await bench.send({ mode, recipient: friend, amount: credits(1) })
   await bench.wait()
+  const waiting = bench.account
+  bench.account = { ...waiting, pendingOperations: [{ ...unread, missingSince: Date.now() }] }
+  const second = await bench.prepare({ mode, recipient: friend, amount: credits(1) })
+  await expect(bench.sign(bench.account, second.transaction)).rejects.toMatchObject({
+    name: 'PreviousTransactionPending',
+  })
+  bench.account = waiting
   expect(bench.account.pendingOperations).toHaveLength(1)
   expect(bench.balances()).toEqual([before - 25, 20])
   scanner.read(100)
@@ -306,6 +313,8 @@ test('where nobody else pays the fee, it comes from the balance that pays', asyn
   expect(paid).toMatchObject({ type: 'OUT', value: credits(1.03406), fee: credits(0.03406) })
   await bench.run({ mode: 'transfer_private', recipient: friend, amount: credits(1) })
   const [left = 0, leftHidden = 0] = bench.balances()
+  const { warnings } = await bench.prepare({ recipient: friend, useAllAmount: true })
+  expect(warnings.amount?.name).toBe('CoinsNeededForFees')
   expect(left).toBeCloseTo(before - 1.03406)
   expect(leftHidden).toBeCloseTo(hidden - 1.002308)
 
@@ -345,13 +354,19 @@ test('a stake is bonded, taken back and claimed, and never counted twice', async
   expect(bench.account.spendableBalance).toEqual(balance.minus(credits(12_000)))
   const readStatus = () => bench.account.stakingResources?.delegations[0]?.status
   expect(readStatus()).toBe('bonded')
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
+    address.includes('/committee/') ? new Response(null, { status: 404 }) : fetch(address, init),
+  )
+  await bench.wait(61_000)
+  expect(readStatus()).toBe('bonded')
+  vi.unstubAllGlobals()
   const [left] = validators.splice(0, 1)
   await bench.wait(61_000)
   expect(readStatus()).toBe('inactive')
   validators.unshift(...(left ? [left] : []))
 
   // As if it had been made elsewhere.
-  const { fetch } = globalThis
   vi.stubGlobal('fetch', async (address: string, init?: RequestInit) =>
     address.includes('/mapping/withdraw/') ? Response.json(friend) : fetch(address, init),
   )
@@ -386,6 +401,33 @@ test('a stake is bonded, taken back and claimed, and never counted twice', async
   await bench.wait(360 * BLOCK_TIME)
   await bench.run(claim)
   expect(bench.account.spendableBalance).toEqual(balance)
+  await bench.sandbox.stop()
+})
+
+test.each([
+  ['staked', { mode: 'bond_public', recipient: validators[0]?.address ?? '' }],
+  ['taken back', { mode: 'unbond_public' }],
+] as const)('what is %s while the account is read counts once', async (_, patch) => {
+  const bench = await open()
+  const { balance } = bench.account
+  const { transaction } = await bench.prepare({ ...patch, amount: credits(11_000) })
+  const signedOperation = await bench.sign(bench.account, transaction)
+  const { fetch } = globalThis
+  let sending: Promise<unknown> | undefined
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    if (address.includes('/mapping/bonded/')) {
+      sending ??= bench.bridge
+        .broadcast({ account: bench.account, signedOperation })
+        .then(() => chain.close())
+      await sending
+    }
+    return fetch(address, init)
+  })
+  vi.setSystemTime(Date.now() + 20_000)
+  const synced = await bench.sync(bench.account)
+  vi.unstubAllGlobals()
+  expect(synced.balance).toEqual(balance)
+  await bench.wait()
   await bench.sandbox.stop()
 })
 

@@ -71,14 +71,15 @@ export function createSdkService() {
   const lie = { distort: (message: Message): Message => message }
   const service = jsonService('aleo-sdk', {
     '/transactions/request': (_query, body) => {
-      const { intent } = body as { intent: Intent }
+      const { intent, tvks: keys = [] } = body as { intent: Intent; tvks?: string[] }
       const write = (message: Message) => writeMessage(lie.distort(message))
       const { records = [], tvks = [] } = intent.data ?? {}
       // The real service gives text within text.
       if (records.length <= 1) {
         return JSON.stringify({ tlv: write(toMessage(intent)), nested_calls: [] })
       }
-      if (tvks.length !== records.length + 1) return failure(400, 'a key is missing')
+      const isWhole = tvks.length === records.length + 1 && keys.join() === tvks.join()
+      if (!isWhole) return failure(400, 'a key is missing')
       const { sender: signer, recipient, amount } = intent
       const inputs = [recipient, `${amount}u128`]
       return JSON.stringify({

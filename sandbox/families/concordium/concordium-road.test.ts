@@ -49,6 +49,29 @@ it('pays with a token, and the fee with coins', async () => {
   expect(euros.operations[0]).toMatchObject({ type: 'OUT', recipients: [friend] })
 })
 
+it('reads amounts that come as numbers, and tokens that do not tell their rules', async () => {
+  const read = async () => {
+    const found = (await wallet.scan()).find(({ id }) => id === account.id) as Account
+    return [found, findEuros(found)].map(({ balance, operationsCount }) => [
+      balance.toFixed(),
+      operationsCount,
+    ])
+  }
+  const expected = await read()
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const response = await fetch(...request)
+    if (!String(request[0]).includes('concordium-proxy')) return response
+    const text = await response.text()
+    return new Response(
+      text.replace(/"(-?\d+)"/g, '$1').replace(/,"moduleState":\{.*?\}/g, ''),
+      response,
+    )
+  })
+  expect(await read()).toEqual(expected)
+  vi.unstubAllGlobals()
+})
+
 const nobody = '3a9gh23nNY3kH4k3ajaCqAbM8rcbWMor2VhEzQ6qkn2r17UU7w'
 
 it('pays no coins to an address without an account', async () => {
@@ -65,6 +88,12 @@ it.each([
   const transaction = await prepareEuros(recipient)
   const { errors } = await wallet.bridge.getTransactionStatus(account, transaction)
   expect(errors).toMatchObject({ recipient: { name } })
+})
+
+it('names what the device cannot sign, though nobody tells its fee', async () => {
+  const transaction = await prepareEuros(friend, 'm'.repeat(460))
+  const { errors } = await wallet.bridge.getTransactionStatus(account, transaction)
+  expect(errors).toMatchObject({ transaction: { name: 'ConcordiumMemoTooLong' } })
 })
 
 it('can sign again what was signed too late', async () => {

@@ -65,7 +65,15 @@ it('opens an account for a key of the device, and for no other', async () => {
   await vi.waitFor(() => expect(session.isOpen()).toBe(false))
   await leaveIdentityApp()
 
-  const proposal = await proposeAccount(await pair(), account)
+  const again = await pair()
+  const late = await proposeAccount(again, account)
+  const lateSignature = await signProposal(account, late, '')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 16 * 60_000 })
+  const opening = openAccount(account, late, lateSignature)
+  await expect(opening).rejects.toMatchObject({ name: 'TransactionExpired' })
+  vi.useRealTimers()
+
+  const proposal = await proposeAccount(again, account)
   const signature = await signProposal(account, proposal, '')
   // The chain takes longer than somebody waits, and the proxy refuses what it has already.
   delayAccounts(64)

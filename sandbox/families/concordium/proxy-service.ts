@@ -31,6 +31,7 @@ export function createProxyService(chain: ConcordiumChain): SandboxService {
     'GET /v0/consensusInfo': () => {
       const block = chain.getBlock()
       return {
+        genesisBlock: '9dd9ca4d19e9393877d2c44b70f89acbfc0883c2243e5eeaecc0d1cd0503f478',
         lastFinalizedBlock: block?.hash,
         lastFinalizedBlockHeight: block?.height,
         lastFinalizedTime: block?.time.toISOString(),

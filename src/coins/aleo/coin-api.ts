@@ -1,7 +1,7 @@
 import { createBaseCoinApi } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi } from '#core/model/coin-api.ts'
 import { isAleoAddress } from './address.ts'
-import { getPublicBalances, getStakes } from './history/balances.ts'
+import { getPublicBalances, readCoins } from './history/balances.ts'
 import { listPublicOperations } from './history/list-operations.ts'
 import { getBlock } from './node/ask-node.ts'
 import { listValidators } from './staking/validators.ts'
@@ -13,10 +13,10 @@ export const aleoApi: CoinApi<AleoIntent> = {
   ...createBaseCoinApi(),
   lastBlock: ({ currencyId }) => getBlock(currencyId),
   getBlockInfo: ({ currencyId }, height) => getBlock(currencyId, height),
-  getBalance: ({ currencyId }, address, options) => getPublicBalances(currencyId, address, options),
+  getBalance: getPublicBalances,
   listOperations: ({ currencyId }, address, options) =>
     listPublicOperations(currencyId, address, options),
-  getStakes: async ({ currencyId }, address) => ({ items: await getStakes(currencyId, address) }),
+  getStakes: async (context, address) => ({ items: (await readCoins(context, address)).stakes }),
   getValidators: ({ currencyId }) => listValidators(currencyId),
   validateAddress: (_context, address) => isAleoAddress(address),
   estimateFees: ({ currencyId }, { type }) => ({ value: estimateFee(currencyId, type) }),

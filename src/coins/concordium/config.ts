@@ -31,6 +31,12 @@ export const concordiumConfigDefaults = {
 export const readConfig = (currencyId: string): ConcordiumConfig =>
   getCurrencyConfiguration<ConcordiumConfig>(currencyId)
 
+/** The first block of each network. */
+export const genesisBlocks: Record<ConcordiumConfig['networkType'], string> = {
+  mainnet: '9dd9ca4d19e9393877d2c44b70f89acbfc0883c2243e5eeaecc0d1cd0503f478',
+  testnet: '4221332d34e1694168c2a0c0b3fd0f273809612cb13d000d5c2e00e85f50f796',
+}
+
 /** Somebody with an account, to estimate fees with before the user has named a recipient. */
 export const ESTIMATION_ADDRESS = '3a9gh23nNY3kH4k3ajaCqAbM8rcbWMor2VhEzQ6qkn2r17UU7w'
 

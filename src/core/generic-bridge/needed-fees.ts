@@ -38,7 +38,8 @@ export function warnOfFees(
   status: IntentStatus,
 ): IntentStatus {
   const { errors, warnings, totalSpent, estimatedFees } = status
-  if (mode !== 'send' || intent.asset.type !== 'native' || hooks.feeAsset) return status
+  const isPayment = mode === 'send' || hooks.modes?.[mode]?.[0] === 'OUT'
+  if (!isPayment || intent.asset.type !== 'native' || hooks.feeAsset) return status
   if (errors.amount || warnings.amount) return status
   const left = readFunds(intent, balances).coins - totalSpent
   const isStuck = ({ asset, stake, value }: Balance) =>

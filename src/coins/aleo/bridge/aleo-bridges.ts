@@ -90,8 +90,9 @@ export async function createAleoBridges(): Promise<Pick<GenericBridges, 'account
     async hasTrace({ currency, aleoResources }, operation) {
       const { provableId } = aleoResources?.provableApi ?? {}
       if (!provableId || !isPrivateOperation(operation)) return false
+      // Who pays again meanwhile could pay twice.
       const progress = await readScanProgress(currency.id, provableId)
-      if (progress < 100) throw new Error(`aleo: the scanner has read ${progress}% of the chain`)
+      if (progress < 100) throw new PreviousTransactionPending()
       return false
     },
 

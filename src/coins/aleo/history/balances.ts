@@ -1,8 +1,9 @@
-import { createAsyncCache } from '#core/async/async-cache.ts'
-import type { Balance, BalanceOptions, Stake } from '#core/model/coin-api.ts'
+import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
+import { log } from '#core/log/log.ts'
+import type { Balance, BalanceOptions, CoinApiContext, Stake } from '#core/model/coin-api.ts'
 import { hasAleoTokens } from '../config.ts'
-import { getLatestHeight, readInteger, readMapping } from '../node/ask-node.ts'
-import { getStakingPosition } from '../staking/position.ts'
+import { getLatestHeight } from '../node/ask-node.ts'
+import { getPosition } from '../staking/position.ts'
 import { listValidators } from '../staking/validators.ts'
 import { getTokenBalances } from './token-balances.ts'
 
@@ -10,18 +11,18 @@ const asset = { type: 'native' }
 
 /** What everybody can see: the coins with those that are staked, then each stake, then the tokens. */
 export async function getPublicBalances(
-  currencyId: string,
+  context: CoinApiContext,
   address: string,
   options?: BalanceOptions,
 ): Promise<Balance[]> {
-  const [coins = '0', stakes, tokens] = await Promise.all([
-    readMapping(currencyId, 'account', address),
-    getStakes(currencyId, address),
+  const { currencyId } = context
+  const [{ free, stakes }, tokens] = await Promise.all([
+    readCoins(context, address),
     hasAleoTokens(currencyId) ? getTokenBalances(currencyId, address, options) : [],
   ])
   const locked = stakes.reduce((sum, { amount }) => sum + amount, 0n)
   return [
-    { value: readInteger(coins) + locked, asset, locked },
+    { value: free + locked, asset, locked },
     ...stakes.map(stake => ({ value: stake.amount, asset, stake })),
     ...tokens,
   ]
@@ -30,15 +31,15 @@ export async function getPublicBalances(
 /** About so many milliseconds. */
 const BLOCK_TIME = 3000
 
-/** Each sync asks twice: for the balance, and for the stakes themselves. */
-export const getStakes = createAsyncCache(readStakes, undefined, { ttl: 1000 })
+type Coins = { free: bigint; stakes: Stake[] }
 
-async function readStakes(currencyId: string, address: string): Promise<Stake[]> {
+/** The balance and the list of stakes are made of one answer. */
+export const readCoins = shareReads(async ({ currencyId }, address): Promise<Coins> => {
   const [position, height] = await Promise.all([
-    getStakingPosition(currencyId, address),
+    getPosition(currencyId, address),
     getLatestHeight(currencyId),
   ])
-  const { bonded, validator, unbonding, unbondingHeight = 0, withdrawalAddress } = position
+  const { free, bonded, validator, unbonding, unbondingHeight = 0, withdrawalAddress } = position
   const isFree = height >= unbondingHeight
   const isEarning = bonded > 0n && (await earnsRewards(currencyId, validator))
   const stakes: Stake[] = [
@@ -63,11 +64,16 @@ async function readStakes(currencyId: string, address: string): Promise<Stake[]>
       stateUpdatedAt: new Date(Date.now() + (unbondingHeight - height) * BLOCK_TIME),
     },
   ]
-  return stakes.filter(({ amount }) => amount > 0n)
-}
+  return { free, stakes: stakes.filter(({ amount }) => amount > 0n) }
+})
 
 /** Who has left the committee, has too much or keeps everything brings nothing. */
 async function earnsRewards(currencyId: string, validator?: string): Promise<boolean> {
-  const { items } = await listValidators(currencyId)
-  return items.some(({ address, apy = 0 }) => address === validator && apy > 0)
+  try {
+    const { items } = await listValidators(currencyId)
+    return items.some(({ address, apy = 0 }) => address === validator && apy > 0)
+  } catch (error) {
+    log('aleo', 'nobody tells whether the stake earns something', error)
+    return true
+  }
 }

@@ -51,7 +51,7 @@ export async function getBlock(currencyId: string, height?: number): Promise<Blo
 export const getLatestHeight = (currencyId: string): Promise<number> =>
   askNode(currencyId, plainNumber, '/block/height/latest')
 
-type Mapping = 'account' | 'bonded' | 'unbonding' | 'withdraw'
+export type Mapping = 'account' | 'bonded' | 'unbonding' | 'withdraw'
 
 /** What a program keeps for an address, such as the chain's own one. */
 export async function readMapping(

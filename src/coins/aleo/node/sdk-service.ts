@@ -38,7 +38,8 @@ export type SigningRequest = z.infer<typeof signingRequest>
 export type RequestedIntent = {
   amount: string
   type: string
-  data?: object
+  /** Of a payment from several records, also the keys to all its calls. */
+  data?: { tvks?: string[]; [more: string]: unknown }
   [more: string]: unknown
 }
 
@@ -48,7 +49,14 @@ export const createRequestFromIntent = (
   fee: object | null,
   viewKey?: string,
 ): Promise<SigningRequest> => {
-  const rest = JSON.stringify({ intent, fee, ...(viewKey && { view_key: viewKey }) })
+  const { tvks = [] } = intent.data ?? {}
+  const rest = JSON.stringify({
+    intent,
+    fee,
+    ...(viewKey && { view_key: viewKey }),
+    // Unverified: that the service wants the same list here, too.
+    ...(tvks.length > 0 && { tvks }),
+  })
   // The service wants a number, and JavaScript would round that of a token with many digits.
   const data = rest.replace('{"intent":{', `{"intent":{"amount":${BigInt(amount)},`)
   return askSdk(currencyId, signingRequest, '/transactions/request', data)

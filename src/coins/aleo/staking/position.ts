@@ -1,6 +1,9 @@
-import { readInteger, readMapping } from '../node/ask-node.ts'
+import { readTogether } from '#core/generic-bridge/reading/chain-balances.ts'
+import { type Mapping, readInteger, readMapping } from '../node/ask-node.ts'
 
-export type StakingPosition = {
+export type Position = {
+  /** Can be sent. */
+  free: bigint
   bonded: bigint
   validator?: string
   /** On its way back. */
@@ -18,17 +21,17 @@ function readStruct(text: string): Record<string, string> {
   )
 }
 
-export async function getStakingPosition(
-  currencyId: string,
-  address: string,
-): Promise<StakingPosition> {
-  const [bonded = '', unbonding = '', withdrawalAddress = address] = await Promise.all([
-    readMapping(currencyId, 'bonded', address),
-    readMapping(currencyId, 'unbonding', address),
+/** Coins lie in one of three places. Whatever moves them changes one of the first two. */
+export async function getPosition(currencyId: string, address: string): Promise<Position> {
+  const read = (mapping: Mapping) => () => readMapping(currencyId, mapping, address)
+  const [coins, withdrawalAddress = address] = await Promise.all([
+    readTogether(read('account'), () => readTogether(read('unbonding'), read('bonded'))),
     readMapping(currencyId, 'withdraw', address),
   ])
-  const [stake, rest] = [readStruct(bonded), readStruct(unbonding)]
+  const { free, bound } = coins
+  const [stake, rest] = [readStruct(bound.bound ?? ''), readStruct(bound.free ?? '')]
   return {
+    free: readInteger(free ?? 0),
     bonded: readInteger(stake.microcredits ?? 0),
     ...(stake.validator && { validator: stake.validator }),
     unbonding: readInteger(rest.microcredits ?? 0),

@@ -33,6 +33,7 @@ test.each<[string, number[], number | 'all', number, number[], number?]>([
   ['none where more are needed than one payment can spend', ones(15), 15, 0, []],
   ['fourteen at most', ones(15), 'all', 0, ones(14)],
   ['another one for the fee', [5, 3, 1], 7, 1, [5, 3], 1],
+  ['none that only leaves too small ones for the fee', [100, 10, 5, 1], 111, 2, [100, 10, 1], 5],
   ['all but the one for the fee', [5, 3, 2], 'all', 1, [5, 3], 2],
 ])('a private payment takes %s', (_, values, wanted, fee, expected, expectedFee) => {
   const transaction = { amount: new BigNumber(wanted), useAllAmount: wanted === 'all' }

@@ -78,8 +78,13 @@ export function chooseRecords(
 
   const most = getMostRecords(account, transaction)
   if (!useAllAmount) {
-    const chosen = coverAmount(records, amount, most)
-    return { amount: chosen, fee: findForFee(chosen) }
+    // First without the smallest one that covers the fee, or only too small ones may be left for it.
+    const forFee = findForFee([])
+    const others = records.filter(record => record !== forFee)
+    const chosen = coverAmount(others, amount, most)
+    if (chosen.length > 0) return { amount: chosen, fee: forFee }
+    const fromAll = coverAmount(records, amount, most)
+    return { amount: fromAll, fee: findForFee(fromAll) }
   }
   const [largest, ...others] = records
   const forFee = findForFee(largest ? [largest] : [])

@@ -67,7 +67,7 @@ function describeIntent(intent: AleoIntent): RequestedIntent {
   }
 }
 
-function describeData({ type, sender, asset, data }: AleoIntent): { data?: object } {
+function describeData({ type, sender, asset, data }: AleoIntent): Pick<RequestedIntent, 'data'> {
   if (type === 'bond_public') return { data: { type, withdrawal: sender } }
   if (type === 'unbond_public') return { data: { type } }
   const { assetReference: programId } = asset

@@ -30,6 +30,6 @@ function listTokens(accountTokens: unknown): Balance[] {
     const asset = { type: 'plt', assetReference: entry.token.tokenId }
     const { balance } = entry.tokenAccountState
     if (!balance) return { value: 0n, asset, isUntold: true }
-    return { value: exactNumber.parse(balance.value), asset, details: readRestriction(entry) }
+    return { value: balance.value, asset, details: readRestriction(entry) }
   })
 }

@@ -9,12 +9,12 @@ const record: ProxyTransaction = {
   blockTime: 1_800_000_000.5,
   transactionHash: 'aa',
   origin: { type: 'self', address: own },
-  total: '-2004',
-  cost: '2004',
+  total: -2004n,
+  cost: 2004n,
   details: {},
 }
 const refused = (type: string) => ({
-  total: '-2004',
+  total: -2004n,
   details: {
     outcome: 'reject',
     rawRejectReason: { tag: 'TokenUpdateTransactionFailed', contents: { type } },
@@ -25,14 +25,10 @@ it.each([
   ['a contract that gives nothing back', {}, { type: 'OUT', value: 0n, tx: { fees: 2004n } }],
   [
     'a contract that gives back more than the fee',
-    { total: '5000' },
+    { total: 5000n },
     { type: 'IN', value: 5000n, tx: { fees: 0n } },
   ],
-  [
-    'a contract that gives back less',
-    { total: '-4' },
-    { type: 'OUT', value: 0n, tx: { fees: 4n } },
-  ],
+  ['a contract that gives back less', { total: -4n }, { type: 'OUT', value: 0n, tx: { fees: 4n } }],
   [
     'a token that the recipient may not have',
     refused('operationNotPermitted'),
@@ -49,6 +45,6 @@ it.each([
 })
 
 it('tells nothing of what others do without the account’s coins', () => {
-  const opened: ProxyTransaction = { ...record, origin: { type: 'none' }, total: '0' }
+  const opened: ProxyTransaction = { ...record, origin: { type: 'none' }, total: 0n }
   expect(toChainOperations(opened, own)).toEqual([])
 })

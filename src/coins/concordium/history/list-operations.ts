@@ -1,6 +1,7 @@
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { z } from 'zod'
 import type { ChainOperation, CoinApiContext, Page, PageOptions } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { isPublicKey, isSameAccount } from '../address.ts'
 import { decodeCborScalar } from '../cbor.ts'
@@ -21,9 +22,9 @@ const proxyTransaction = z.object({
   /** "self", "account", "reward" or "none". */
   origin: z.object({ type: z.string(), address: text }),
   /** What the account has gained or lost in all. */
-  total: z.string(),
+  total: exactNumber,
   /** The fee, for what the account has sent. */
-  cost: text,
+  cost: exactNumber.nullish(),
   details: z.object({
     /** "success" or "reject". */
     outcome: text,
@@ -36,7 +37,7 @@ const proxyTransaction = z.object({
       .catch(null),
     /** Of a token, in its smallest unit. */
     tokenId: text,
-    tokenAmount: z.object({ value: z.string() }).nullish(),
+    tokenAmount: z.object({ value: exactNumber }).nullish(),
   }),
 })
 export type ProxyTransaction = z.infer<typeof proxyTransaction>
@@ -77,14 +78,13 @@ export function toChainOperations(
   address: string,
   withTokens = false,
 ): ChainOperation[] {
-  const { id, blockHash, blockHeight, blockTime, transactionHash, origin, details } = record
+  const { id, blockHash, blockHeight, blockTime, transactionHash, origin, total, details } = record
   const { transferSource, transferDestination, outcome } = details
   const date = new Date(blockTime * 1000)
   const isSender = origin.type === 'self'
-  const total = BigInt(record.total)
   // More may come back than the fee: then the account has only gained.
   const paid = total < 0n ? -total : 0n
-  const cost = isSender ? BigInt(record.cost ?? 0) : 0n
+  const cost = (isSender && record.cost) || 0n
   const fees = cost < paid ? cost : paid
   const common = {
     id: String(id),
@@ -121,7 +121,7 @@ function toTokenOperation(
   return {
     ...common,
     type: isSameAccount(transferSource ?? '', address) ? 'OUT' : 'IN',
-    value: BigInt(tokenAmount.value),
+    value: tokenAmount.value,
     asset: { type: 'plt', assetReference: tokenId },
   }
 }

@@ -1,11 +1,13 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { BlockInfo } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
 import { findOnService } from '#core/network/network-errors.ts'
 import type { Params } from '#core/network/request-format.ts'
+import { requireChain } from '#core/network/right-chain.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
-import { readConfig } from '../config.ts'
+import { genesisBlocks, readConfig } from '../config.ts'
 import type { AccountTokenEntry, TokenModuleState } from './tokens.ts'
 
 // The proxy stands between wallets and the chain's nodes. Amounts come as decimal texts.
@@ -39,14 +41,23 @@ export async function fetchAccountsOfKey(currencyId: string, publicKey: string):
   return accounts.filter(({ is_simple_account }) => is_simple_account).map(({ address }) => address)
 }
 
+/** As users know it. */
+function nameNetwork(genesisBlock: string): string {
+  const known = Object.entries(genesisBlocks).find(([, block]) => block === genesisBlock)
+  return `Concordium (${known?.[0] ?? genesisBlock})`
+}
+
 export async function fetchLastBlock(currencyId: string): Promise<BlockInfo> {
   type Consensus = {
+    genesisBlock?: string
     lastFinalizedBlock: string
     lastFinalizedBlockHeight: number
     lastFinalizedTime: string
   }
-  const { lastFinalizedBlock, lastFinalizedBlockHeight, lastFinalizedTime } =
+  const { genesisBlock, lastFinalizedBlock, lastFinalizedBlockHeight, lastFinalizedTime } =
     await askProxy<Consensus>(currencyId, '/v0/consensusInfo')
+  const expected = nameNetwork(genesisBlocks[readConfig(currencyId).networkType])
+  requireChain(expected, genesisBlock && nameNetwork(genesisBlock))
   return {
     height: Number(lastFinalizedBlockHeight),
     hash: lastFinalizedBlock,
@@ -67,23 +78,24 @@ export async function fetchBalance(
   address: string,
 ): Promise<AccountBalance | undefined> {
   const answer = await findOnService(askProxy(currencyId, `/v2/accBalance/${address}`))
-  const { finalizedBalance } = balanceAnswer.parse(answer ?? {})
-  return (finalizedBalance as AccountBalance | null | undefined) ?? undefined
+  return balanceAnswer.parse(answer).finalizedBalance as AccountBalance | undefined
 }
 
-const balanceAnswer = z.object({ finalizedBalance: z.looseObject({}).nullish() })
+/** What says something else tells no balance, and the account would read 0. */
+const balanceAnswer = z
+  .union([
+    z.object({ finalizedBalance: z.looseObject({}) }),
+    z.strictObject({ finalizedBalance: z.undefined() }).partial(),
+  ])
+  .default({})
 
 /** Screens need it at every key. */
 export const fetchRecentBalance = createAsyncCache(fetchBalance, undefined, { ttl: 30_000 })
 
 /** It also counts what still waits for a block. */
 export async function fetchNonce(currencyId: string, address: string): Promise<bigint> {
-  const { nonce } = await askProxy<{ nonce?: number | string }>(
-    currencyId,
-    `/v0/accNonce/${address}`,
-  )
-  if (nonce === undefined) throw new Error('The proxy tells no number for the next transaction')
-  return BigInt(nonce)
+  const answer = await askProxy(currencyId, `/v0/accNonce/${address}`)
+  return z.object({ nonce: exactNumber }).parse(answer).nonce
 }
 
 type TokenInfo = {

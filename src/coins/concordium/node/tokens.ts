@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { exactNumber } from '#core/network/answer-fields.ts'
 
 // Tokens that the chain itself manages. Their issuers can pause them, and name the accounts that may
 // have them, or those that may not.
@@ -14,10 +15,10 @@ export type TokenModuleState = z.infer<typeof moduleStateSchema>
 const entrySchema = z.object({
   token: z.object({
     tokenId: z.string().min(1),
-    tokenState: z.object({ moduleState: z.unknown() }).nullish(),
+    tokenState: z.object({ moduleState: z.unknown().optional() }).nullish(),
   }),
   tokenAccountState: z.object({
-    balance: z.object({ value: z.string() }).nullish().catch(null),
+    balance: z.object({ value: exactNumber }).nullish().catch(null),
     state: z.unknown().optional(),
   }),
 })

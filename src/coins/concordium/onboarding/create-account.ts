@@ -8,6 +8,7 @@ import { type ConcordiumAccount, makeConcordiumResources } from '../account.ts'
 import { ConcordiumCredentialPending, ConcordiumTooManyAccounts } from '../errors.ts'
 import { askProxy, fetchAccountsOfKey } from '../node/proxy.ts'
 import { concordiumSigner } from '../signer.ts'
+import { explainExpiry } from '../transaction/broadcast.ts'
 import {
   type AccountProposal,
   listCredentialPieces,
@@ -69,7 +70,9 @@ export async function openAccount(
     const contents = { ...credential, proofs }
     const value = { messageExpiry: Number(expiry), credential: { type: 'normal', contents } }
     try {
-      await askProxy(currencyId, '/v0/submitCredential', {}, { data: { v: 0, value } })
+      await askProxy(currencyId, '/v0/submitCredential', {}, { data: { v: 0, value } }).catch(
+        explainExpiry(currencyId, Number(expiry)),
+      )
       taken.add(proposal)
     } catch (error) {
       if (isHttpError(error) && error.status === 429) throw new ConcordiumTooManyAccounts()

@@ -1,7 +1,8 @@
-import { SignClient } from '@walletconnect/sign-client'
+import { PROPOSAL_EXPIRY_MESSAGE, SignClient } from '@walletconnect/sign-client'
 import { getEnv } from '#core/env/env.ts'
-import { toError } from '#core/errors/typed-error.ts'
+import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
 import { ServiceNotConfigured } from '#core/network/service-address.ts'
 import type { ConcordiumConfig } from '../config.ts'
 import { ConcordiumIdentityAppError } from '../errors.ts'
@@ -104,10 +105,15 @@ export async function pairIdentityApp(
 ): Promise<Pairing> {
   const client = await getClient()
   const chainId = CONCORDIUM_CHAIN_IDS[networkType]
-  const { uri, approval } = await client.connect({
-    // Nothing can be required any more.
-    optionalNamespaces: { [NAMESPACE]: { methods: [METHOD], chains: [chainId], events: [] } },
-  })
+  const { uri, approval } = await client
+    .connect({
+      // Nothing can be required any more.
+      optionalNamespaces: { [NAMESPACE]: { methods: [METHOD], chains: [chainId], events: [] } },
+    })
+    .catch(error => {
+      // So far only the relay was asked.
+      throw new NetworkDown(toError(error).message, {}, { cause: error })
+    })
   if (!uri) throw new Error('WalletConnect gives no link')
   return {
     uri,
@@ -129,6 +135,10 @@ export async function pairIdentityApp(
     },
   }
 }
+
+/** After five minutes nobody can take a link any more. */
+export const isLinkOver = (error: unknown): boolean =>
+  isErrorNamed(error, 'ConcordiumIdentityAppError') && error.message === PROPOSAL_EXPIRY_MESSAGE
 
 /** Refusals come as plain objects. */
 function explainRefusal(refusal: { code?: number; message?: string }): never {

@@ -16,17 +16,18 @@ export async function broadcast(
     path,
     {},
     { data },
-  ).catch(
-    // It ends at a time, not at a height.
-    explainLateRefusal(
-      { validUntilHeight: readExpiry(data) },
-      { getHeight: async () => (await fetchLastBlock(currencyId)).time.getTime() / 1000 },
-    ),
-  )
+  ).catch(explainExpiry(currencyId, readExpiry(data)))
   const hash = hashSigned(signed)
   if (submissionId !== hash) logger('concordium', `${hash} is called ${submissionId}`)
   return hash
 }
+
+/** For `catch`. What is sent ends at a time, not at a height: in seconds. */
+export const explainExpiry = (currencyId: string, expiry: number) =>
+  explainLateRefusal(
+    { validUntilHeight: expiry },
+    { getHeight: async () => (await fetchLastBlock(currencyId)).time.getTime() / 1000 },
+  )
 
 /** In seconds. Before it come the signature, the sender, three numbers. */
 const EXPIRY_BEGINS = 123

@@ -1,18 +1,22 @@
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
+import { exactNumber } from '#core/network/answer-fields.ts'
 import type { Params } from '#core/network/request-format.ts'
 import { isAddress } from '../address.ts'
 import { encodeCborText } from '../cbor.ts'
 import { ESTIMATION_ADDRESS } from '../config.ts'
 import { askProxy } from '../node/proxy.ts'
 import { getMemo, toPayload } from './craft-transaction.ts'
+import { findUnsignable } from './validate-intent.ts'
 
 /** The chain's price for work follows that of the coin: only the proxy knows it. */
 export async function estimateFees({ currencyId }: CoinApiContext, intent: Intent): Promise<Fees> {
-  const { cost } = await askProxy<{ cost: string }>(currencyId, '/v0/transactionCost', {
+  // Nothing can be asked about it. The verdict says why.
+  if (findUnsignable(intent)) return { value: 0n }
+  const { cost } = await askProxy<{ cost: unknown }>(currencyId, '/v0/transactionCost', {
     numSignatures: 1,
     ...describe(intent),
   })
-  return { value: BigInt(cost) }
+  return { value: exactNumber.parse(cost) }
 }
 
 function describe(intent: Intent): Params {

@@ -44,7 +44,7 @@ export async function validateIntent(
   // An account has many addresses.
   const recipient = isSameAccount(intent.recipient, sender) ? sender : intent.recipient
   const recipientError = findRecipientError({ ...intent, recipient }, isAddress(recipient))
-  const problems = { recipient: recipientError, transaction: findMemoError(intent) }
+  const problems = { recipient: recipientError, ...findUnsignable(intent) }
   if (asset.type === 'native') {
     const error = recipientError ?? (await findMissingAccount(context, intent))
     return checkIntent(intent, balances, customFees, { ...problems, recipient: error })
@@ -53,15 +53,17 @@ export async function validateIntent(
     ...problems,
     recipient: recipientError ?? (await findTokenRecipientError(context, intent)),
     sender: findSenderError(asset, balances),
-    amount: problems.transaction ? undefined : findTokenError(intent),
   })
 }
 
-function findMemoError(intent: Intent): Error | undefined {
+/** What the device does not take. */
+export function findUnsignable(intent: Intent): Record<string, Error> | undefined {
   const { length } = utf8ToBytes(getMemo(intent) ?? '')
-  return length > MEMO_MAX_LENGTH
-    ? new ConcordiumMemoTooLong(undefined, { maxLength: MEMO_MAX_LENGTH })
-    : undefined
+  if (length > MEMO_MAX_LENGTH) {
+    return { transaction: new ConcordiumMemoTooLong(undefined, { maxLength: MEMO_MAX_LENGTH }) }
+  }
+  const amount = intent.asset.type === 'native' ? undefined : findTokenError(intent)
+  return amount && { amount }
 }
 
 /** Whether the account may pay with the token, as far as the last sync knows. */
@@ -124,7 +126,6 @@ async function findTokenRecipientError(
   }
 }
 
-/** What the device does not take. */
 function findTokenError(intent: Intent): Error | undefined {
   const { magnitude = 0 } = intent.asset.unit ?? {}
   if (magnitude > TOKEN_MAX_DECIMALS) {

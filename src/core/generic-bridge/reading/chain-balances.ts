@@ -91,10 +91,10 @@ const MOST_TRIES = 4
  * The free coins, and what is bound. Of coins that are staked between the two questions, the sum would
  * hold twice as many, or none.
  */
-export async function readTogether<Bound>(
-  readFree: () => Promise<bigint>,
+export async function readTogether<Free extends bigint | string | undefined, Bound>(
+  readFree: () => Promise<Free>,
   readBound: () => Promise<Bound>,
-): Promise<{ free: bigint; bound: Bound }> {
+): Promise<{ free: Free; bound: Bound }> {
   let free = await readFree()
   for (let tries = 0; tries < MOST_TRIES; tries++) {
     const bound = await readBound()

@@ -1,18 +1,21 @@
 import { useEffect, useState } from 'react'
 import { filter } from 'rxjs'
+import type { AleoAccount } from '#coins/aleo/account.ts'
 import { aleoPrivateSyncProgress } from '#coins/aleo/bridge/private-sync.ts'
-import type { Account } from '#core/model/account.ts'
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { shieldedSyncSubscriptionsSelector } from '#renderer/shell/sync/shielded-sync.slice.ts'
 import { openPrivatePart, usePrivatePart } from '#renderer/shell/sync/use-private-part.ts'
 
-const failures = new Map<string, Error>()
+type Failure = { error: Error; date: Date }
+
+const failures = new Map<string, Failure>()
 
 async function startSearch(part: ReturnType<typeof openPrivatePart>): Promise<void> {
   const latest = part.findLatest()
   if (!latest) return
   failures.delete(latest.id)
-  await part.search(latest, { onError: error => void failures.set(latest.id, error) })
+  const onError = (error: Error) => void failures.set(latest.id, { error, date: new Date() })
+  await part.search(latest, { onError })
 }
 
 /** For several accounts, whose pages nobody has opened. */
@@ -22,7 +25,7 @@ export function useFirstSearches() {
 }
 
 /** The search for an account's private coins, and how far it is. */
-export function usePrivateSync({ id }: Pick<Account, 'id'>) {
+export function usePrivateSync({ id, aleoResources }: AleoAccount) {
   const part = usePrivatePart({ id })
   const [progress, setProgress] = useState(0)
   const isRunning = useAppSelector(state =>
@@ -34,10 +37,14 @@ export function usePrivateSync({ id }: Pick<Account, 'id'>) {
     return () => subscription.unsubscribe()
   }, [id])
 
+  const failure = failures.get(id)
+  const lastDate = aleoResources?.lastPrivateSyncDate
+  // Each sync of the account searches, too.
+  const isMended = !!failure && !!lastDate && lastDate > failure.date
   return {
     progress,
     isRunning,
-    error: isRunning ? undefined : failures.get(id),
+    error: isRunning || isMended ? undefined : failure?.error,
     start: () => startSearch(part),
     stop: part.stop,
   }

@@ -41,7 +41,8 @@ export function PrivateBalanceSync(props: Props) {
     setStarted(true)
   })
   useEffect(() => void begin(), [])
-  const isDone = isStarted && !isRunning && !error && (hasKey || !isNeeded)
+  // What everybody can see does not wait for it.
+  const isDone = isStarted && (!isNeeded || (hasKey && !isRunning && !error))
   const limit = isDone ? findRecordLimit({ account, transaction }) : undefined
   const isOver = isDone && !limit
   const goOn = useEffectEvent(onComplete)
@@ -61,7 +62,8 @@ export function PrivateBalanceSync(props: Props) {
       />
     )
   }
-  if (error) return <Notice name="error" onCancel={onClose} onClick={() => void start()} />
+  if (isNeeded && error)
+    return <Notice name="error" onCancel={onClose} onClick={() => void start()} />
   if (limit) {
     const values = { amount: writeAmount(unit, limit.most), count: limit.count }
     return <Notice name="recordLimit" values={values} onCancel={onClose} onClick={onComplete} />

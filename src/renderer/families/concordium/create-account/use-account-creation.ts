@@ -8,6 +8,7 @@ import {
 import type { AccountProposal } from '#coins/concordium/onboarding/credential.ts'
 import {
   type IdentityAppSession,
+  isLinkOver,
   leaveIdentityApp,
   pairIdentityApp,
 } from '#coins/concordium/onboarding/identity-app.ts'
@@ -50,7 +51,13 @@ export function useAccountCreation(account: Account, onOpened: (account: Account
     setStep({ id: 'pair' })
     const { uri, approval } = await pairIdentityApp(readConfig(account.currency.id).networkType)
     setStep({ id: 'pair', uri })
-    session.current = await approval()
+    try {
+      session.current = await approval()
+    } catch (error) {
+      // Many have to install the app first.
+      if (isLinkOver(error) && !isGone.current) return pair()
+      throw error
+    }
     await confirm(session.current)
   }
 
@@ -89,7 +96,7 @@ export function useAccountCreation(account: Account, onOpened: (account: Account
       attempt(async () => {
         if (step.id === 'sign') return setStep({ id: 'sign', proposal: step.proposal })
         // What the chain has refused once it refuses again: the identity app has to make another one.
-        const isRefused = isErrorNamed(error, 'TalisoAPI4xx')
+        const isRefused = isErrorNamed(error, 'TalisoAPI4xx', 'TransactionExpired')
         if (step.id === 'open' && !isRefused) return open(step.proposal, step.signature)
         return session.current?.isOpen() ? confirm(session.current) : pair()
       }),

@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { AccountLike } from '#core/model/account.ts'
+import type { Account, AccountLike } from '#core/model/account.ts'
 import { WholeAddress } from '#design/norva/addresses/whole-address.tsx'
 import { ErrorBanner } from '#design/older/alerts/error-banner.tsx'
 import { ServiceStatusWarnings } from '#design/older/alerts/service-status-warnings.tsx'
@@ -28,14 +28,23 @@ export function RecipientContent(props: SendStepProps & { account: AccountLike }
     [bridge, account, parentAccount],
   )
   const mainAccount = getMainAccount(account, parentAccount)
-  const { SendStepRecipientFromSelector, SendStepAboveRecipientInput, isSelfTransfer } =
-    getFamilyPieces(props) ?? {}
+  const family = getFamilyPieces(props) ?? {}
+  const { SendStepRecipientFromSelector, SendStepAboveRecipientInput } = family
+  const isSelfTransfer = !!transaction && !!family.isSelfTransfer?.(transaction)
   const shared = transaction && {
     ...props,
     transaction,
     parentAccount: parentAccount ?? null,
     onChange: onChangeTransaction,
   }
+
+  function changeAccount(next: AccountLike, parent?: Account) {
+    if (!isSelfTransfer) return props.onChangeAccount(next, parent)
+    // The address of the account before would be somebody else's.
+    const payer = { account: next, ...(parent && { parentAccount: parent }), transaction }
+    props.onChangeAccount(next, parent, family.getSelfTransferTarget?.(payer)?.address ?? '')
+  }
+
   return (
     <Box flow={4}>
       <ServiceStatusWarnings currencies={[mainAccount.currency]} />
@@ -51,14 +60,14 @@ export function RecipientContent(props: SendStepProps & { account: AccountLike }
           enforceHideEmptySubAccounts
           filter={isSendable}
           value={account}
-          onChange={props.onChangeAccount}
+          onChange={changeAccount}
         />
       </Box>
       {shared && (
         <>
           {SendStepRecipientFromSelector && <SendStepRecipientFromSelector {...shared} />}
           {SendStepAboveRecipientInput && <SendStepAboveRecipientInput {...shared} />}
-          {isSelfTransfer?.(transaction) ? (
+          {isSelfTransfer ? (
             <FilledInRecipient address={transaction.recipient} />
           ) : (
             <RecipientField
