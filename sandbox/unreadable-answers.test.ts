@@ -80,7 +80,9 @@ function* damageAnswer(text: string): Generator<[damage: string, damaged: string
   yield ['nothing', '']
   yield ['a page', '<p>We are back soon</p>']
   yield ['a refusal', '{"error":"busy"}']
+  yield ['a refusal in a form of its own', '{"errors":["busy"]}']
   yield ['the half', text.slice(0, text.length / 2)]
+  if (text.includes('[')) yield ['a word for a list', text.replace(/\[.*\]/s, '"busy"')]
   const seen = new Map<string, number>()
   for (const { 0: field, 1: name = '', index } of text.matchAll(
     /"([\w-]+)":\s*("?)(0x[\da-f]+|\d+)\2(?=[,}\]\s])/g,

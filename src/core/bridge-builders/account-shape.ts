@@ -2,6 +2,7 @@ import type { Observable } from 'rxjs'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { isAccountEmpty } from '#core/accounts/account-state.ts'
 import { recomputeBalanceHistoryCaches } from '#core/accounts/balance-history-cache.ts'
+import { listOlderMovements } from '#core/accounts/recent-operations.ts'
 import { dateSwaps } from '#core/accounts/swap-payments.ts'
 import { makeEmptyTokenAccount } from '#core/accounts/token-accounts.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
@@ -39,6 +40,8 @@ export function checkShape<A extends Account>(shape: Partial<A>): Partial<A> {
   const hasNoDate = ({ date }: Operation) => Number.isNaN(date.getTime())
   if (holders.some(({ operations }) => operations?.some(hasNoDate)))
     throw new Error('The chain lists an operation without a date')
+  if (holders.some(({ balance }) => balance?.lt(0)))
+    throw new Error('The chain tells a balance below 0')
   const amounts = holders.flatMap(({ balance, spendableBalance }) => [balance, spendableBalance])
   // A service that leaves out a field; what the shape does not have stays as it was.
   const isNoNumber = (figure: unknown) => figure !== undefined && Number.isNaN(Number(figure))
@@ -87,12 +90,23 @@ export function applyAccountShape<A extends Account>(
   return synced
 }
 
-/** Old operations may not be stored, until a sync reads the whole history again. */
+const HOUR = 3_600_000
+
+/**
+ * Old operations may not be stored, until a sync reads the history again. Services that list only a few years
+ * bring back a part of them.
+ */
 export function countOperations(account: AccountLike, operations: Operation[]): number {
-  return hasOlder(operations, account.operations)
-    ? operations.length
-    : countUnstored(account) + operations.length
+  const oldest = findOldestTime(operations)
+  if (oldest >= findOldestTime(account.operations))
+    return countUnstored(account) + operations.length
+  // Some date an operation anew when its block has settled.
+  const stillOlder = listOlderMovements(account).filter(([time]) => time < oldest - HOUR)
+  return operations.length + stillOlder.length
 }
+
+const findOldestTime = (operations: Operation[]): number =>
+  operations.at(-1)?.date.getTime() ?? Number.POSITIVE_INFINITY
 
 export function findCreationDate(account: AccountLike, operations: Operation[]): Date {
   const oldest = operations.at(-1)?.date
@@ -102,11 +116,6 @@ export function findCreationDate(account: AccountLike, operations: Operation[]):
 
 function countUnstored({ operationsCount, operations }: AccountLike): number {
   return Math.max(0, operationsCount - operations.length)
-}
-
-function hasOlder(operations: Operation[], known: Operation[]): boolean {
-  const [oldest, oldestKnown] = [operations.at(-1), known.at(-1)]
-  return !!oldest && !!oldestKnown && oldest.date < oldestKnown.date
 }
 
 /** A sync leaves out the tokens that the user has hidden. Nobody else knows what was swapped from them. */

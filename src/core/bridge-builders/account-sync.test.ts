@@ -5,9 +5,11 @@ import {
   makeTestOperation,
   makeTestTokenAccount,
 } from '#core/accounts/account-fixtures.ts'
+import { listOlderMovements } from '#core/accounts/recent-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getPendingAmount } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Account, TokenAccount } from '#core/model/account.ts'
+import type { BalanceMovement } from '#core/model/balance-history.ts'
 import type { Operation } from '#core/model/operation.ts'
 import type { SwapHistoryEntry } from '#core/model/swap-history.ts'
 import { createAccountSync } from './account-sync.ts'
@@ -85,6 +87,14 @@ test('operations that are no longer stored still count', async () => {
   const whole = await syncWith({ operations: all }, before)
   expect(whole).toMatchObject({ operationsCount: 5, creationDate })
   expect(whole.operations[2]).toBe(stored[1])
+  // Stored operations that are damaged are none.
+  const damaged = await syncWith({ operations: all }, { ...before, operations: [] })
+  expect(damaged).toMatchObject({ operationsCount: 5 })
+  // Some services list only a few years.
+  const olderMovements = [1, 2].map((day): BalanceMovement => [Date.UTC(2024, 0, day), 1])
+  const part = await syncWith({ operations: all.slice(0, 4) }, { ...before, olderMovements })
+  expect(part).toMatchObject({ operationsCount: 5 })
+  expect(listOlderMovements(part)).toEqual([olderMovements[0]])
 })
 
 test('what was swapped from a token is known after the user has hidden it, too', async () => {
@@ -112,9 +122,10 @@ test('an operation without a date ends the sync, since it could not be stored', 
   await expect(syncWith({ operations }, before)).rejects.toThrow('without a date')
 })
 
-test.each([{ balance: new BigNumber(Number.NaN) }, { blockHeight: 0 }])(
-  'the sync ends at %o, which is no sum and no height',
-  async shape => {
-    await expect(syncWith(shape, makeTestAccount(ADDRESS))).rejects.toThrow('is no number')
-  },
-)
+test.each([
+  [{ balance: new BigNumber(Number.NaN) }, 'is no number'],
+  [{ balance: new BigNumber(-1) }, 'below 0'],
+  [{ blockHeight: 0 }, 'is no number'],
+])('the sync ends at %o, which is no sum and no height', async (shape, message) => {
+  await expect(syncWith(shape, makeTestAccount(ADDRESS))).rejects.toThrow(message)
+})

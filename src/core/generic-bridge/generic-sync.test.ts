@@ -45,6 +45,10 @@ test('syncs of any page size, broken off anywhere, end in the account that one s
   await fc.assert(
     fc.asyncProperty(fc.array(round, { minLength: 1, maxLength: 6 }), async rounds => {
       const chain = new MemoryChain()
+      // More than all rounds can spend, and so deep that none takes it back.
+      const savings = { type: 'IN' as const, amount: 1e6 }
+      chain.mine([{ coin: savings, token: savings, fee: 0, failed: false }])
+      for (let blocks = 0; blocks < 20; blocks++) chain.mine([])
       let account = makeTestAccount(OWNER)
       for (const { lostHeight, blocks, pageSize, pagesLeft } of rounds) {
         chain.rollBack(Math.max(chain.height - lostHeight, account.blockHeight - 95))

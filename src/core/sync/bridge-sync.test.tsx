@@ -14,7 +14,11 @@ import type { BroadcastRequest, FamilyBridge } from '#core/model/account-bridge.
 import type { Operation } from '#core/model/operation.ts'
 import { BridgeSync, type BridgeSyncProps } from './bridge-sync.tsx'
 import type { AccountUpdater, SettledPayments } from './sync-account.ts'
-import { SyncOneAccountOnMount, SyncSkipUnderPriority } from './sync-components.tsx'
+import {
+  SyncOneAccountOnMount,
+  SyncShownAccount,
+  SyncSkipUnderPriority,
+} from './sync-components.tsx'
 import { useAccountSyncState } from './use-bridge-sync.ts'
 
 /** By address: what the chain sends to the sync of the account. */
@@ -236,4 +240,14 @@ it('syncs an account for a screen that comes together with it', async () => {
   const { store } = renderWallet([], { syncsNewAccounts: true })
   act(() => store.next([upToDate]))
   await chainOf('0x3')
+})
+
+it('syncs an account each minute while its page is open', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  renderWallet([upToDate], { onScreen: <SyncShownAccount accountId={upToDate.id} /> })
+  const chain = await chainOf('0x3')
+  act(() => chain.complete())
+  act(() => void vi.advanceTimersByTime(60_000))
+  expect(await chainOf('0x3')).not.toBe(chain)
 })

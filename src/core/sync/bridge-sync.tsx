@@ -23,8 +23,11 @@ const BACKGROUND_PRIORITY = 0
 /** No screen may hold this back, but for one that deletes everything. */
 export const ABOVE_SCREENS = 1000
 const CHECK_INTERVAL = 60_000
-/** Milliseconds before an account counts as outdated: enough for several tries. */
-const SYNC_AHEAD = 8 * 60_000
+/**
+ * Milliseconds before an account counts as outdated: enough for several tries. More would ask services for
+ * nothing, thousands of times an hour in a large wallet.
+ */
+const SYNC_AHEAD = 5 * 60_000
 
 export const SyncQueueContext = createContext<SyncQueue | undefined>(undefined)
 

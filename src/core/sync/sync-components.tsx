@@ -1,6 +1,6 @@
-import { useEffect } from 'react'
+import { type ReactNode, useEffect, useEffectEvent } from 'react'
 import { SET_SKIP_UNDER_PRIORITY, SYNC_ONE_ACCOUNT } from './sync-queue.ts'
-import { useBridgeSyncDispatch } from './use-bridge-sync.ts'
+import { useAccountSyncState, useBridgeSyncDispatch } from './use-bridge-sync.ts'
 
 type SyncOneAccountProps = { accountId: string; priority: number; reason?: string }
 
@@ -12,6 +12,21 @@ export function SyncOneAccountOnMount(props: SyncOneAccountProps): null {
     dispatch({ type: SYNC_ONE_ACCOUNT, accountId, priority, reason })
   }, [dispatch, accountId, priority, reason])
   return null
+}
+
+const MINUTE = 60_000
+
+/** For the page of an account: whoever looks at it may wait for money, and sees it come. */
+export function SyncShownAccount({ accountId }: { accountId: string }): ReactNode {
+  const dispatch = useBridgeSyncDispatch()
+  const { pending } = useAccountSyncState({ accountId })
+  const wish = { accountId, priority: 10, reason: 'view-account' }
+  const askAgain = useEffectEvent(() => dispatch({ type: SYNC_ONE_ACCOUNT, ...wish }))
+  useEffect(() => {
+    const timer = pending ? undefined : setTimeout(askAgain, MINUTE)
+    return () => clearTimeout(timer)
+  }, [pending])
+  return <SyncOneAccountOnMount {...wish} />
 }
 
 const heldPriorities: number[] = []

@@ -85,26 +85,26 @@ export const findParties = shareReads(async (context, fingerprint) => {
   return partiesAnswer.parse(answer).parties
 })
 
-const balancesAnswer = z.object({ balances: z.array(balanceRecord) })
+// Who is not known there has nothing. But `null` is no answer.
 
-/** Nobody has what the network does not know. */
+const balancesAnswer = z.object({ balances: z.array(balanceRecord) }).default({ balances: [] })
+
 export const fetchBalances = shareReads(async (context, party) => {
   const answer = await findOnService(ask(context, partyPath(party, '/balances')))
-  return balancesAnswer.parse(answer ?? { balances: [] }).balances
+  return balancesAnswer.parse(answer).balances
 })
 
-const offersAnswer = z.object({ offers: z.array(z.unknown()) })
+const offersAnswer = z.object({ offers: z.array(z.unknown()) }).default({ offers: [] })
 
 export async function fetchOffers(context: CoinApiContext, party: string): Promise<OfferRecord[]> {
   const answer = await findOnService(ask(context, partyPath(party, '/offers')))
-  const { offers } = offersAnswer.parse(answer ?? { offers: [] })
+  const { offers } = offersAnswer.parse(answer)
   return readRecords('canton', offers, offer => [offerRecord.parse(offer)])
 }
 
-const operationsAnswer = z.object({
-  operations: z.array(z.unknown()),
-  next: z.string().nullish(),
-})
+const operationsAnswer = z
+  .object({ operations: z.array(z.unknown()), next: z.string().nullish() })
+  .default({ operations: [] })
 
 /** The caller checks the shape of the operations. */
 export async function fetchOperations(
@@ -113,7 +113,7 @@ export async function fetchOperations(
   params: { cursor?: string | undefined; from_height: number },
 ) {
   const answer = await findOnService(ask(context, partyPath(party, '/operations'), { params }))
-  return operationsAnswer.parse(answer ?? { operations: [] })
+  return operationsAnswer.parse(answer)
 }
 
 export const isTransactionKnown = async (context: CoinApiContext, hash: string) =>

@@ -48,7 +48,7 @@ export type TransactionRecord = z.infer<typeof transactionRecord>
 const total = z.coerce.number().nullish()
 
 const answer = z.object({
-  tx_responses: listOf(z.unknown()),
+  tx_responses: z.array(z.unknown()).nullable(),
   total,
   pagination: z.object({ total }).nullish(),
 })
@@ -87,7 +87,7 @@ export async function searchTransactions(
         order_by: 'ORDER_BY_DESC',
       },
     )
-    return { records: tx_responses, total: total || pagination?.total || undefined }
+    return { records: tx_responses ?? [], total: total || pagination?.total || undefined }
   }
   const isOlder = (record: unknown) =>
     Number((record as { height?: unknown } | null)?.height) < minHeight

@@ -67,7 +67,7 @@ type PlaceInList = { fromHeight: number; offset?: number; limit?: number }
 const writePlace = ({ fromHeight, offset = 0, limit = PAGE_SIZE }: PlaceInList) =>
   `from_height=${fromHeight}&offset=${offset}&limit=${limit}`
 
-const page = z.object({ txs: z.array(z.unknown()).nullish() })
+const page = z.object({ txs: z.array(z.unknown()).nullable() })
 
 /** The caller checks the shape of the records: one may be odd. */
 export async function fetchFilecoinTxsPage(
@@ -86,7 +86,7 @@ export async function fetchFilecoinErc20TxsPage(
   return (await ask(page, path)).txs ?? []
 }
 
-const tokenBalance = z.object({ data: z.array(z.object({ balance: exactNumber })).nullish() })
+const tokenBalance = z.object({ data: z.array(z.object({ balance: exactNumber })).nullable() })
 
 /** Nothing when the service cannot tell it: one broken contract must not hold up the others. */
 export async function fetchFilecoinErc20Balance(

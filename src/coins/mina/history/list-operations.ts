@@ -55,7 +55,7 @@ export async function listOperations(
   const { transactions, next_offset: next } = answer
   const read = async (listed: unknown) => {
     const found = record.parse(listed)
-    const time = found.timestamp ?? (await fetchBlockTime(context, found.block_identifier.index))
+    const time = found.timestamp ?? (await fetchBlockTime(context, found.block_identifier))
     return toChainOperations(found, address, new Date(time))
   }
   const items = await readRecords('mina', transactions, read, 8)
@@ -65,13 +65,14 @@ export async function listOperations(
 
 const blockAnswer = z.object({ block: z.object({ timestamp: z.number() }) })
 
+/** Each sync reads the whole history, and the time of a block is always the same. */
 const fetchBlockTime = createAsyncCache(
-  async (context: CoinApiContext, index: number): Promise<number> => {
+  async (context: CoinApiContext, { index }: MinaRecord['block_identifier']): Promise<number> => {
     const block_identifier = { index }
     return (await askRosetta(context, '/block', blockAnswer, { block_identifier })).block.timestamp
   },
-  (_context, index) => String(index),
-  { max: 1000 },
+  (_context, { hash }) => hash,
+  { ttl: Number.POSITIVE_INFINITY, max: Number.POSITIVE_INFINITY },
 )
 
 const feeTypes = new Set(['fee_payment', 'zkapp_fee_payer_dec'])

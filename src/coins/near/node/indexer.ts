@@ -40,7 +40,7 @@ export type TransactionRecord = z.infer<typeof transaction>
 
 /** Each record is read by itself: the indexer writes odd ones now and then. */
 const records = z.object({
-  data: z.array(z.unknown()).nullish(),
+  data: z.array(z.unknown()).nullable(),
   meta: z.object({ next_page: z.string().nullish() }).nullish(),
 })
 

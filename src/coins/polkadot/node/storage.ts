@@ -1,3 +1,4 @@
+import { z } from 'zod'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { askNode } from './ask-node.ts'
@@ -5,7 +6,9 @@ import type { Runtime } from './runtime.ts'
 
 const KEYS_AT_ONCE = 1000
 
-type Changes = [{ changes: [key: string, value: string | null][] }]
+const changesAnswer = z.tuple([
+  z.object({ changes: z.array(z.tuple([z.string(), z.string().nullable()])) }),
+])
 
 /** In the order of their keys; undefined where nothing is stored. */
 export async function readStored(
@@ -15,10 +18,12 @@ export async function readStored(
   const values = new Map<string, string | null>()
   for (let start = 0; start < keys.length; start += KEYS_AT_ONCE) {
     const part = keys.slice(start, start + KEYS_AT_ONCE)
-    // A node names each key, also those without a value: an answer that lacks them is no empty account.
-    const [{ changes }] = await askNode<Changes>(context, 'state_queryStorageAt', [part])
+    const answer = await askNode(context, 'state_queryStorageAt', [part])
+    const [{ changes }] = changesAnswer.parse(answer)
     for (const [key, value] of changes) values.set(key, value)
   }
+  // A node names each key, also those without a value: an answer that lacks them is no empty account.
+  if (!keys.every(key => values.has(key))) throw new Error('The node does not tell what is stored')
   return keys.map(key => values.get(key) ?? undefined)
 }
 

@@ -44,3 +44,15 @@ test('a token that is gone itself stops no account, and its balance is known', a
     [2n ** 60n + 1n, 2n ** 60n + 1n],
   ])
 })
+
+test('a stake that the node does not describe is no stake of nothing', async () => {
+  const account = { data: ['AgAAAA==', 'base64'], lamports: 5 }
+  answerNode(
+    {},
+    {
+      getTokenAccountsByOwner: () => ({ value: [] }),
+      getProgramAccounts: () => [{ pubkey: mint, account }],
+    },
+  )
+  await expect(getSolanaBalances(context, owner)).rejects.toThrow('what the stake')
+})

@@ -73,7 +73,7 @@ export async function getBalance(context: CoinApiContext, address: string): Prom
 /** What an account of this size must hold to stay on the chain. */
 export const getRent = createAsyncCache(
   async (context: CoinApiContext, size: number) =>
-    BigInt(await askNode<number>(context, 'getMinimumBalanceForRentExemption', size)),
+    exactNumber.parse(await askNode(context, 'getMinimumBalanceForRentExemption', size)),
   ({ currencyId }, size) => `${currencyId} ${size}`,
 )
 

@@ -92,7 +92,11 @@ function readStakeAccount(
 ): StakeAccount | undefined {
   const info =
     readParsed<StakeInfo>(account, 'delegated') ?? readParsed<StakeInfo>(account, 'initialized')
-  if (!info) return undefined
+  if (!info) {
+    if (readParsed(account, 'uninitialized')) return undefined
+    // Its coins would be missing in the balance.
+    throw new Error(`The Solana node does not tell what the stake ${pubkey} is`)
+  }
   const { meta, stake } = info
   const delegation = stake ? readDelegation(stake.delegation) : undefined
   const lamports = exactNumber.parse(account.lamports)
@@ -113,7 +117,7 @@ function readReserve(
   { rentExemptReserve }: StakeInfo['meta'],
   delegation: Delegation | undefined,
 ): bigint {
-  const named = BigInt(rentExemptReserve)
+  const named = exactNumber.parse(rentExemptReserve)
   const kept = delegation ? lamports - delegation.stake : named
   return kept >= 0n && kept < named ? kept : named
 }
@@ -122,7 +126,7 @@ function readDelegation(raw: Record<keyof Delegation, string>): Delegation {
   return {
     voter: raw.voter,
     stake: exactNumber.parse(raw.stake),
-    activationEpoch: BigInt(raw.activationEpoch),
-    deactivationEpoch: BigInt(raw.deactivationEpoch),
+    activationEpoch: exactNumber.parse(raw.activationEpoch),
+    deactivationEpoch: exactNumber.parse(raw.deactivationEpoch),
   }
 }

@@ -1,3 +1,4 @@
+import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import type { Asset, CoinApiContext } from '#core/model/coin-api.ts'
 import { findOnService } from '#core/network/network-errors.ts'
@@ -39,12 +40,21 @@ export type Holding = {
   room: bigint
 }
 
+/** `null` would count as an account that nobody has funded, and in a figure as 0. */
+const accountAnswer = z.looseObject({
+  subentry_count: z.int(),
+  num_sponsoring: z.int(),
+  num_sponsored: z.int(),
+})
+
 /** Undefined for an address that nobody has funded yet. */
-export const fetchAccount = (
+export async function fetchAccount(
   context: CoinApiContext,
   address: string,
-): Promise<AccountRecord | undefined> =>
-  findOnService(askHorizon<AccountRecord>(context, `/accounts/${address}`))
+): Promise<AccountRecord | undefined> {
+  const answer = await findOnService(askHorizon(context, `/accounts/${address}`))
+  return answer === undefined ? undefined : (accountAnswer.parse(answer) as AccountRecord)
+}
 
 /** Screens need it at every key. */
 export const fetchRecentAccount = createAsyncCache(

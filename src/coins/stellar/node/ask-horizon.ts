@@ -33,7 +33,7 @@ export async function askForList(
   params: Params,
 ): Promise<unknown[]> {
   const answer = await findOnService(askHorizon(context, path, params))
-  return answer ? page.parse(answer)._embedded.records : []
+  return answer === undefined ? [] : page.parse(answer)._embedded.records
 }
 
 /** `transaction` is an envelope in base64. */

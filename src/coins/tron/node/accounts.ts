@@ -1,4 +1,5 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
+import { z } from 'zod'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { exactNumber } from '#core/network/answer-fields.ts'
@@ -30,14 +31,16 @@ export type NodeAccount = {
   trc20?: Record<string, string>[]
 }
 
+/** What is no list of accounts would count as an empty one. */
+const accountsAnswer = z.object({
+  data: z.array(z.looseObject({})),
+  success: z.literal(true).nullish(),
+})
+
 /** Nothing for an address that nobody has sent TRX to. It may hold tokens all the same. */
 export const fetchAccount = shareReads(
-  async (context, address): Promise<NodeAccount | undefined> => {
-    const path = `/v1/accounts/${address}`
-    // An answer without a list fails here: it would count as an empty account.
-    const { data } = await getFromNode<{ data: NodeAccount[] }>(context, path)
-    return data[0]
-  },
+  async (context, address): Promise<NodeAccount | undefined> =>
+    accountsAnswer.parse(await getFromNode(context, `/v1/accounts/${address}`)).data[0],
 )
 
 /** What the account can use without burning TRX. Bandwidth is in bytes. */

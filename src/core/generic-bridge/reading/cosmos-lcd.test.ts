@@ -14,11 +14,11 @@ function answer(pages: Record<string, object>) {
   return asked
 }
 
-const page = (validator: string, next_key: string | null) => ({
+const page = (validator: string, next_key: string | null, amount = '9007199254740993') => ({
   delegation_responses: [
     {
       delegation: { validator_address: validator },
-      balance: { denom: 'uatom', amount: '9007199254740993' },
+      balance: { denom: 'uatom', amount },
     },
   ],
   pagination: { next_key },
@@ -34,9 +34,11 @@ test('reads a list to its end, and no page twice', async () => {
   ])
   answer({ '': page('a', 'x'), x: page('b', 'x') })
   await expect(read()).rejects.toThrow('served twice')
-  // What is no list says nothing about stakes.
-  answer({ '': { code: 5, message: 'not ready' } })
-  await expect(read()).rejects.toThrow()
+  // What is no list, or no amount, says nothing about stakes.
+  for (const odd of [{ code: 5, message: 'not ready' }, page('a', null, 'NaN')]) {
+    answer({ '': odd })
+    await expect(read()).rejects.toThrow()
+  }
 })
 
 test('tells what was moved, and until when it has to stay', async () => {

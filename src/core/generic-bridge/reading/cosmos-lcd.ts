@@ -34,8 +34,8 @@ export const askWholeLcdList = <Item>(
 /** Of a decimal text; the fractions of a smallest unit belong to nobody yet. */
 export const integerPart = z
   .string()
-  .transform(text => /^\d+/.exec(text)?.[0] ?? '0')
-  .transform(BigInt)
+  .regex(/^\d+(\.\d*)?$/)
+  .transform(text => BigInt(text.replace(/\..*/, '')))
 
 const date = z.string().transform(text => new Date(text))
 
@@ -130,7 +130,7 @@ export const lcdRewards = z
             coins: reward ?? [],
           })),
       )
-      .nullish(),
+      .nullable(),
   })
   .transform(({ rewards }) => rewards ?? [])
 

@@ -2,7 +2,7 @@ import { Navigate } from 'react-router'
 import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import type { Account } from '#core/model/account.ts'
-import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
+import { SyncShownAccount } from '#core/sync/sync-components.tsx'
 import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import { type RouteAccount, useAccountFromRoute } from '#renderer/shell/routes/account-route.ts'
 import { getAccountsEntryRoute } from '#renderer/shell/routes/side-bar-routes.ts'
@@ -29,7 +29,7 @@ export function AccountDetailPage() {
         currency={account.currency.id}
         operationsLength={account.operations.length}
       />
-      <SyncOneAccountOnMount reason="view-account" priority={10} accountId={account.id} />
+      <SyncShownAccount accountId={account.id} />
       <AccountDetailBody key={account.id} account={account} />
     </>
   )

@@ -5,7 +5,7 @@ import { getCurrencyFamily } from '#core/coin-modules/supported-currencies.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import { SyncOneAccountOnMount } from '#core/sync/sync-components.tsx'
+import { SyncShownAccount } from '#core/sync/sync-components.tsx'
 import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { useContrastedCurrencyColor } from '#design/wallet/currency/contrasted-currency-color.ts'
@@ -59,7 +59,7 @@ function AccountPageBody({ account, parentAccount, mainAccount }: Props) {
         currency={currency.id}
         operationsLength={account.operations.length}
       />
-      <SyncOneAccountOnMount reason="view-account" priority={10} accountId={mainAccount.id} />
+      <SyncShownAccount accountId={mainAccount.id} />
       <AccountHeaderRow
         showBackButton
         account={account}
