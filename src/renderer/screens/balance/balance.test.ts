@@ -22,14 +22,15 @@ it.each([
 })
 
 it.each([
-  [2, [100, 102], 'success'],
-  [-2, [100, 98], 'error'],
+  [0.02, [100, 102], 'success'],
+  [-0.02, [100, 98], 'error'],
   [-0.1, [100, 100], 'error'],
+  [-0.00004, [1, 0.99996], 'muted'], // it reads "0.00%"
   // Money came in while prices fell, or went out while they rose.
   [-0.1, [100, 250], 'muted'],
   [0.1, [100, 50], 'muted'],
   [0, [100, 250], 'muted'],
-])('a change of %d%% over a line of %j is drawn as %s', (percentage, values, tone) => {
+])('a change of %d over a line of %j is drawn as %s', (percentage, values, tone) => {
   expect(getLineColor(percentage, values)).toContain(tone)
 })
 

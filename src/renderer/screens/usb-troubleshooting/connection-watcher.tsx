@@ -9,7 +9,7 @@ import { getAppAndVersion } from '#device/older-transport/os-requests.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
 import { DeviceAnimation } from '#renderer/shell/device-action/screens/prompts/device-animation.tsx'
 import { type Device, getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
-import { lastSeenDeviceSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { shownModelIdSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 const RETRY_INTERVAL = 1000
@@ -19,7 +19,7 @@ type Props = { onExit(): void; onDone(): void }
 /** Waits beside the solutions until the device answers. */
 export function ConnectionWatcher({ onExit, onDone }: Props) {
   const { t } = useTranslation()
-  const modelId = useAppSelector(lastSeenDeviceSelector)?.modelId ?? 'pelloA'
+  const modelId = useAppSelector(shownModelIdSelector)
   const isConnected = useDeviceAnswer(onDone)
 
   function leave() {

@@ -24,14 +24,16 @@ const at = (values: readonly number[], index: number) => values[index] ?? Number
 export const chartMargin = { top: 30, bottom: 30 }
 
 /**
- * The line's colour: whether the value has risen or fallen over the range. Money that came in or went out
- * bends the line, but is no gain and no loss: where the two disagree, the colour takes no side.
+ * The line's colour: whether the value has risen or fallen over the range; 0.01 is one percent. Money that
+ * came in or went out bends the line, but is no gain and no loss: where the two disagree, the colour takes
+ * no side.
  */
 export function getLineColor(
-  percentage: number | null | undefined,
+  change: number | null | undefined,
   values: readonly number[] = [],
 ): string {
-  const isContradicted = (percentage ?? 0) * ((values.at(-1) ?? 0) - (values[0] ?? 0)) < 0
-  const tone = !percentage || isContradicted ? 'muted' : percentage > 0 ? 'success' : 'error'
+  const rounded = Number((change ?? 0).toFixed(4)) // as it is written beside the line
+  const isContradicted = rounded * ((values.at(-1) ?? 0) - (values[0] ?? 0)) < 0
+  const tone = !rounded || isContradicted ? 'muted' : rounded > 0 ? 'success' : 'error'
   return `var(--background-${tone}-strong)`
 }

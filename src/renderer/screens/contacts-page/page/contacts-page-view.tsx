@@ -88,10 +88,11 @@ function useListLabels(): ContactsListLabels {
   }
 }
 
+/** Not for the moment that an answer mostly takes. */
 const LoadingOverlay = ({ testId }: { testId: string }) => (
   <div
     data-testid={testId}
-    className="absolute inset-0 flex items-center justify-center rounded-lg bg-canvas-overlay"
+    className="absolute inset-0 flex items-center justify-center bg-base opacity-70 transition-opacity delay-400 duration-0 starting:opacity-0"
   >
     <LoadingSpinner size={32} />
   </div>

@@ -11,7 +11,7 @@ import { getAppAndVersion } from '#device/older-transport/os-requests.ts'
 import { withDevice } from '#device/older-transport/with-device.ts'
 import { UnlockDeviceView } from '#renderer/shell/device-action/screens/prompts/unlock-device-view.tsx'
 import { getCurrentDevice } from '#renderer/shell/store/devices.slice.ts'
-import { lastSeenDeviceSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
+import { shownModelIdSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
 type Props = {
@@ -76,7 +76,7 @@ function showsDashboard(deviceId: string): Observable<boolean> {
 }
 
 function useShownModel(): DeviceModelId {
-  const lastSeenDevice = useAppSelector(lastSeenDeviceSelector)
+  const usualModelId = useAppSelector(shownModelIdSelector)
   const wanted = getEnv('OVERRIDE_MODELID')
-  return isDeviceModelId(wanted) ? wanted : (lastSeenDevice?.modelId ?? 'pelloA')
+  return isDeviceModelId(wanted) ? wanted : usualModelId
 }

@@ -18,10 +18,13 @@ type Props = {
   state: OnboardingState | null
   /** Says what to do on the device for it. Null where the screen is about something else. */
   useCase: OnboardingUseCase | null
+  /** For who has plugged it in, and sees nothing happen. */
+  hasHelp?: boolean
 }
 
 /** The user's device with what it shows at this moment. */
-export function DeviceNow({ modelId, isConnected, isLocked, state, useCase }: Props) {
+export function DeviceNow(props: Props) {
+  const { modelId, isConnected, isLocked, state, useCase, hasHelp = true } = props
   const { t } = useTranslation()
   const openUsbHelp = useWayTo('/USBTroubleshooting')
   const { productName } = getDeviceModel(modelId)
@@ -46,7 +49,7 @@ export function DeviceNow({ modelId, isConnected, isLocked, state, useCase }: Pr
         {hint && (
           <p className="body-2 text-balance text-muted">{t(`onboarding.device.hints.${hint}`)}</p>
         )}
-        {!isConnected && openUsbHelp && (
+        {hasHelp && !isConnected && openUsbHelp && (
           <Link appearance="gray" size="sm" onClick={openUsbHelp}>
             {t('onboarding.device.notSeen')}
           </Link>

@@ -14,14 +14,14 @@ export function TutorialProgressBar({ steps, currentIndex }: Props) {
       aria-valuetext={label}
       className="flex items-center gap-12"
     >
-      <Bar share={share} className="bg-active" />
+      {share > 0 && <Bar share={share} className="bg-active" />}
       <span className="flex shrink-0 items-center gap-8 body-3-semi-bold">
         <span className="flex size-24 items-center justify-center rounded-full bg-active text-on-accent tabular-nums">
           {currentIndex + 1}
         </span>
         {label.toUpperCase()}
       </span>
-      <Bar share={100 - share} className="bg-muted" />
+      {share < 100 && <Bar share={100 - share} className="bg-muted" />}
     </div>
   )
 }

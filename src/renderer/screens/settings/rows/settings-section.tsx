@@ -45,7 +45,7 @@ export function SettingsSectionRow(props: SettingsSectionRowProps) {
       className={cn(
         'flex justify-between gap-24 px-16 py-16',
         wide ? 'items-start' : 'items-center',
-        inset && 'mx-16 mb-16 rounded-md bg-muted',
+        inset && 'mx-16 mb-16 rounded-md bg-base',
         onClick && 'cursor-pointer',
       )}
     >

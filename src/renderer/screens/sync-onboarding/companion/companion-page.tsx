@@ -101,6 +101,7 @@ function CompanionPage({ modelId }: { modelId: DeviceModelId }) {
                 isLocked={companion.isLocked}
                 state={getShownState(companion)}
                 useCase={null}
+                hasHelp={!isLost} // Nobody could click it below the overlay. A drawer helps soon.
               />
             )
           }

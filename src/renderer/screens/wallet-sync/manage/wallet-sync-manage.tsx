@@ -37,7 +37,7 @@ export function WalletSyncManage({ currentPage }: { currentPage: AnalyticsPage }
       <StepTitle title={t('walletSync.title')} />
       <StatusBlock
         kind={
-          (status.isError && 'unavailable') ||
+          ((status.isError || status.isSilent) && 'unavailable') ||
           (problem && 'error') ||
           (walletSyncError && 'behind') ||
           'ready'

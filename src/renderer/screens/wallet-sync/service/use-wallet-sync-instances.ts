@@ -5,6 +5,7 @@ import {
   memberCredentialsSelector,
   trustchainSelector,
 } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { useIsTimeOver } from '#renderer/shell/device-action/screens/prompts/use-is-time-over.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { walletSyncUISelector } from '../flows/wallet-sync-ui.slice.ts'
 import { useTrustchainErrorHandler, useWalletSync } from './use-wallet-sync.ts'
@@ -13,6 +14,8 @@ import { walletSyncQueries } from './wallet-sync-queries.slice.ts'
 const noInstances: TrustchainMember[] = []
 /** While the answer is shown: others may join, and a service that was down comes back. */
 const whileShown = { pollingInterval: 30_000 }
+/** Milliseconds. Then nobody waits for the answer any longer, though a late one still counts. */
+const PATIENCE = 10_000
 
 function useQuery() {
   const getWalletSync = useWalletSync()
@@ -55,10 +58,11 @@ export function useTrustchainStatus() {
   const trustchain = useAppSelector(trustchainSelector)
   const status = walletSyncQueries.useGetStatusQuery(useQuery(), whileShown)
   const { isLoading, error } = status
+  const isSilent = useIsTimeOver(PATIENCE, status.startedTimeStamp) && isLoading
   return {
     trustchain,
     isLoading,
-    askedAt: status.startedTimeStamp,
+    isSilent,
     isError: Boolean(error),
     error: (error as Error | undefined) ?? null,
   }

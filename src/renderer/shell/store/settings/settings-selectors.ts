@@ -122,6 +122,11 @@ export function lastConnectedModelIdSelector(state: RendererState): DeviceModelI
   return lastConnectedDeviceSelector(state)?.modelId
 }
 
+/** What pictures show while no device is connected. */
+export function shownModelIdSelector(state: RendererState): DeviceModelId {
+  return lastSeenDeviceSelector(state)?.modelId ?? lastConnectedModelIdSelector(state) ?? 'pelloA'
+}
+
 /** Whether this person has a device at all. */
 export function hasOnboardedDeviceSelector({ settings }: RendererState): boolean {
   return settings.hasCompletedOnboarding || settings.lastOnboardedDevice !== null

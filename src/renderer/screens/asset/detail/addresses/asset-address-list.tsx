@@ -14,6 +14,7 @@ import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import { accountSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { AssetSectionHeader } from '../../asset-section-header.tsx'
+import { useAssetHiding } from '../header/use-asset-hiding.ts'
 import type { AssetDetail } from '../use-asset-detail-view-model.ts'
 import { AllAddressesDialog } from './all-addresses-dialog.tsx'
 import { AssetAddressRow } from './asset-address-row.tsx'
@@ -29,6 +30,7 @@ export function AssetAddressList({ asset }: { asset: AssetDetail }) {
   const accounts = useLargestFirst(distributionItem?.accounts)
   const lookupParentAccount = useAccountLookup()
   const openAccount = useOpenAccount()
+  const { isHidden } = useAssetHiding(asset)
   const { openAddAccountFlow } = useOpenAssetFlow(
     { location: MarketEntryPoint.ADD_ACCOUNT },
     ASSET_PAGE,
@@ -37,7 +39,8 @@ export function AssetAddressList({ asset }: { asset: AssetDetail }) {
   const isWaiting = !talisoCurrency && (isDistributionLoading || marketData.isLoading)
   if (isWaiting) return <AddressListPlaceholder />
   const canAdd = talisoCurrency !== undefined && canHoldAccounts(talisoCurrency)
-  if (accounts.length === 0 && !canAdd) return null
+  // A sync takes a hidden token out of its accounts, though they still hold it.
+  if (accounts.length === 0 && (isHidden || !canAdd)) return null
   return (
     <section className="flex flex-col gap-12">
       <AssetSectionHeader

@@ -30,7 +30,8 @@ export function AssetChartSection({ asset, price }: Props) {
     }),
     [timestamps, formatDate],
   )
-  const change = (values.at(-1) ?? 0) - (values[0] ?? 0)
+  const [first = 0] = values
+  const change = first && (values.at(-1) ?? 0) / first - 1
   return (
     <section className="relative">
       {distributionItem && talisoId && (

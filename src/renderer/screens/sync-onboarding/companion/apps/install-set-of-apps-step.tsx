@@ -71,7 +71,9 @@ function RunningInstallation({
   }, [isLoading])
 
   const isRefused = isErrorNamed(status.error, 'UserRefusedAllowManager', 'UserRefusedOnDevice')
-  const { productName } = getDeviceModel(device?.modelId ?? 'tavro')
+  const [atStart] = useState(device)
+  const { modelId = 'tavro' } = device ?? atStart ?? {}
+  const { productName } = getDeviceModel(modelId)
   return (
     <>
       {!isRefused && (
@@ -81,6 +83,7 @@ function RunningInstallation({
           payload={action.mapResult(status)}
           onResult={onComplete}
           onError={onError}
+          overridesPreferredDeviceModel={modelId}
         />
       )}
       {status.error && !isRefused && (

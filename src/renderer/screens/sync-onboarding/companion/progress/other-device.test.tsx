@@ -57,6 +57,14 @@ test.each<DeviceModelId>(['tavro', 'mirel'])(
   },
 )
 
+test('the set-up is not over for a device that may be somebody else’s', async () => {
+  keepOnboardingMemory({ deviceModelId: 'tavro', companion: { check: 'early', isSyncDone: true } })
+  const { result } = renderHook(() => useCompanion('tavro'), { wrapper })
+  plugIn('other', { modelId: 'tavro', hasPhrase: true })
+  await vi.waitFor(() => expect(result.current.isStrange).toBe(true))
+  expect(result.current.stepKey).toBeUndefined()
+})
+
 type Seen = { hasPhrase: boolean | undefined; isStrange: boolean }
 
 function useButtonsDevice(): Seen {

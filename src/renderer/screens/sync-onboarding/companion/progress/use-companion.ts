@@ -25,7 +25,7 @@ export type Companion = {
   device: Device | null
   /** As last read; null before that. */
   state: OnboardingState | null
-  /** Not known before the device has told its state. */
+  /** Not known before the device has told its state, nor while nobody knows whose it is. */
   stepKey: SyncOnboardingStepKey | undefined
   isLocked: boolean
   /** The set-up waits for a device that is away or does not answer. */
@@ -93,7 +93,7 @@ export function useCompanion(modelId: DeviceModelId): Companion {
   return {
     device,
     state,
-    stepKey: isMute ? 'Check' : stepKey,
+    stepKey: isMute ? 'Check' : isStrange ? undefined : stepKey,
     isLocked: lockedDevice || (check.phase.name === 'checking' && check.phase.isLocked === true),
     isLost: isNeeded && !isStrange && !isDrawerOpen && (!device || isSilent),
     isStrange,

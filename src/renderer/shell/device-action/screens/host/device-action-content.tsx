@@ -8,7 +8,7 @@ import {
 import { useKeepUnlocked } from '#renderer/shell/lock/keep-unlocked.ts'
 import {
   analyticsConsentSelector,
-  lastSeenDeviceSelector,
+  shownModelIdSelector,
 } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useTrackGenericDAppDeviceEvents } from '../location/use-track-generic-dapp-device-events.ts'
@@ -47,7 +47,7 @@ type Props<Result> = DeviceActionReporting<Result> & {
 /** Draws the step that a running device action has reached. */
 export function DeviceActionContent<Result extends object>(props: Props<Result>) {
   const { status, request, payload, Result, location, analyticsPropertyFlow, onOpenManager } = props
-  const lastSeenDevice = useAppSelector(lastSeenDeviceSelector)
+  const usualModelId = useAppSelector(shownModelIdSelector)
   const isTrackingEnabled = useAppSelector(analyticsConsentSelector)
   const step = chooseDeviceStep(status)
   const reported = { ...status, location, isTrackingEnabled }
@@ -59,7 +59,7 @@ export function DeviceActionContent<Result extends object>(props: Props<Result>)
 
   if (payload) return Result ? <Result {...payload} /> : <DeviceActionLoadingScreen />
   const View = props.views?.[step] ?? stepViews[step]
-  const preferredModel = props.overridesPreferredDeviceModel ?? lastSeenDevice?.modelId
+  const preferredModelId = props.overridesPreferredDeviceModel ?? usualModelId
   return (
     <section aria-live="polite" className="flex w-full flex-col items-center justify-center p-24">
       {/* The screens of a coin family may still have to load. */}
@@ -67,7 +67,7 @@ export function DeviceActionContent<Result extends object>(props: Props<Result>)
         <View
           status={status}
           request={(request ?? {}) as ShownRequest}
-          modelId={status.device?.modelId ?? preferredModel ?? 'pelloA'}
+          modelId={status.device?.modelId ?? preferredModelId}
           location={location}
           analyticsPropertyFlow={analyticsPropertyFlow}
           patience={{
