@@ -136,7 +136,7 @@ test('a payment is shown and sent; refused on the device, it is not', async () =
   })
   expect(await answer).toEqual({ transactionHash: expect.stringMatching(/^[0-9a-f]{64}$/) })
   expect(sent).toBeDefined()
-  await wallet.sees('Payment sent')
+  await wallet.sees('Transaction sent')
   chain.mine()
 })
 
@@ -181,7 +181,7 @@ test('an app of the older interface gets what the user chooses, and has a paymen
   await click(next)
   expect(await review()).toContain(`0.5 BTC to ${recipient}`)
   world.sandbox.device.approve()
-  await wallet.sees('Payment sent')
+  await wallet.sees('Transaction sent')
   expect(chain.listWaiting()).toHaveLength(1)
   expect(await app.ask('listAccounts')).toMatchObject([{ name: 'Bitcoin 1' }])
   await expect(app.ask('startExchange', { exchangeType: 0 })).rejects.toThrow('permission denied')

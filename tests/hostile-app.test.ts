@@ -253,7 +253,7 @@ test.each([
   ['questions without end', "setInterval(() => { for (let i = 0; i < 99; i++) ask('a') })"],
 ])('an app that sends %s is stopped, and the wallet goes on', async (_, code) => {
   app.run(`${code}; 0`).catch(() => undefined) // it does not live to hear of it
-  await wallet.sees('This app was stopped because it sent too much.')
+  await wallet.sees('This app was stopped')
   // What the stopped page still had on its way does not count against the new one.
   await wallet.page.locator('::-p-text(Reload)').click()
   app = await findApp(wallet.page)

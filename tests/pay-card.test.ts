@@ -23,7 +23,7 @@ test('the card is frozen and unfrozen, though the session has to be renewed', as
   const { page, sees } = wallet
   const { card } = world.sandbox
   await click('nav ::-p-aria(Pay[role="button"])')
-  await click('::-p-text(Let’s go)')
+  await click('::-p-text(Get started)')
   await click('[data-testid=pay-card-login]')
   await click('[data-testid=pay-card-login-intro-continue]')
   await signIn()

@@ -57,7 +57,7 @@ afterAll(async () => {
 test('a request is a picture that a phone reads, and its address is the device’s', async () => {
   const { sees, hides } = wallet
   await click('nav ::-p-aria(Pay[role="button"])')
-  await click('::-p-text(Let’s go)')
+  await click('::-p-text(Get started)')
   await sees('$7') // 750 coins, whose price moves a little around a dollar
   await request()
   await click('::-p-text(Got it)')

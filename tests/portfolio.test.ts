@@ -34,7 +34,7 @@ test('leaves a hidden asset out, also after a restart', async () => {
   await wallet.page.evaluate(() => location.assign('#/asset/bitcoin'))
   await wallet.page.reload()
   await wallet.click('aria/Options for this asset')
-  await press('Hide from portfolio')
+  await press('Hide from Home')
   await wallet.sees('You have hidden this asset')
   await wallet.close()
 

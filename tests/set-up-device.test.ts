@@ -81,7 +81,7 @@ test('a new device is set up to its first account, also when the window closes h
   await pressAt(page, 'Add 1 account')
   await sees('Account added')
   await pressAt(page, 'Close')
-  await sees('That’s it!')
+  await sees('You are all set')
   await pressAt(page, 'Continue')
   await pressAt(page, 'Later')
   await sees('What to do first')

@@ -73,7 +73,7 @@ test('two installations have the same accounts and names until one is removed', 
   if (!trustchain || !memberCredentials) throw new Error('The laptop is in no key ring')
   await press(onDesktop, 'Sync with another Taliso Wallet')
   await press(onDesktop, 'Back')
-  await onDesktop.sees('3 installations in sync')
+  await onDesktop.sees('3 computers and phones in sync')
   await onDesktop.click('[data-testid=walletSync-manage-instances]')
   await onDesktop.sees('This computer')
   await onDesktop.page.evaluate(() => {

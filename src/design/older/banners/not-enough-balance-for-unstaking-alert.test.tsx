@@ -41,12 +41,12 @@ function show({ isBuyable = false, isSwappable = false }) {
 }
 
 test.each([
-  [{}, 'To get more ATOM, deposit it.'],
-  [{ isBuyable: true }, 'To get more ATOM, buy it or deposit it.'],
-  [{ isSwappable: true }, 'To get more ATOM, swap another coin or deposit it.'],
+  [{}, 'To get more ATOM, receive it.'],
+  [{ isBuyable: true }, 'To get more ATOM, buy it or receive it.'],
+  [{ isSwappable: true }, 'To get more ATOM, swap another coin or receive it.'],
   [
     { isBuyable: true, isSwappable: true },
-    'To get more ATOM, buy it, swap another coin or deposit it.',
+    'To get more ATOM, buy it, swap another coin or receive it.',
   ],
 ])('with %o it offers what there is', (ways, sentence) => {
   show(ways)
@@ -75,7 +75,7 @@ test.each([
     reports: [['swap', page], 'closed'],
   },
   {
-    link: 'deposit it',
+    link: 'receive it',
     place: ['/', null],
     reports: ['closed', ['receive', page], ['MODAL_RECEIVE', { account, sourcePage: page }]],
   },

@@ -100,7 +100,7 @@ export const End = () => (
       <ChangeDeviceLanguagePrompt
         deviceModelId="tavro"
         showActions={false}
-        descriptionWording="Your device can speak Thai now, as this app does. Do you want to change its language?"
+        descriptionWording="Your device can speak Thai now, as this wallet does. Do you want to change its language?"
       />
     </FirmwareStepLayout>
     <FirmwareUpdateSuccessStep deviceModelId="tavro" appsToBeReinstalled onDrawerClose={ignore} />

@@ -38,7 +38,6 @@ export function CurrencyStatusBanners({ currency }: { currency: CryptoCurrency }
               `account.featureUnavailable.feature.${status.feature}`,
               'account.featureUnavailable.feature.other',
             ]),
-            support: '',
           })}{' '}
           <SupportLink href={status.link || supportUrl}>
             {t('account.featureUnavailable.support')}

@@ -24,7 +24,7 @@ export function ServiceEntryPointCard({ service, onOpenService }: Props) {
         </ListItemLeading>
         <ListItemContent>
           <ListItemTitle>{t(`servicesEntryPoints.${service}.title`)}</ListItemTitle>
-          <ListItemDescription>
+          <ListItemDescription className="whitespace-normal">
             {t(`servicesEntryPoints.${service}.description`)}
           </ListItemDescription>
         </ListItemContent>
