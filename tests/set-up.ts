@@ -1,3 +1,4 @@
+import { performance } from 'node:perf_hooks'
 import { vi } from 'vitest'
 import { PATIENCE } from './patience.ts'
 
@@ -6,6 +7,11 @@ vi.resetModules()
 vi.useRealTimers()
 vi.unstubAllGlobals()
 vi.unstubAllEnvs()
+
+// Once a test has started the error monitoring, it empties this list of requests whenever it is full. Node
+// then waits for ever: so the list is never full, and each file begins with an empty one.
+performance.clearResourceTimings()
+performance.setResourceTimingBufferSize(1e9)
 
 /** A stand-in for a stand-in gives back the latter. */
 const shared = globalThis as { ownFetch?: typeof fetch }
