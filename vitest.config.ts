@@ -40,6 +40,7 @@ const longest = [
   'sandbox/odd-records',
   'sandbox/unreadable-answers',
   'sandbox/empty-answers',
+  'sandbox/stake-blocks',
   'random-lives',
   'web-views/web-views',
   'xpub-sync',

@@ -53,8 +53,9 @@ export function createApiService(
       }
     },
 
-    '/accounts/:address/delegation': ({ address = '' }) =>
-      providers.flatMap(contract => {
+    '/accounts/:address/delegation': ({ address = '' }) => {
+      chain.keepTime()
+      return providers.flatMap(contract => {
         const { active, rewards, leaving } = chain.getStake(address, contract)
         if (active + rewards === 0n && leaving.length === 0) return []
         const now = Date.now()
@@ -72,7 +73,8 @@ export function createApiService(
             })),
           },
         ]
-      }),
+      })
+    },
 
     '/accounts/:address/tokens': ({ address = '', from = '0', size = '25' }) =>
       [...chain.readTokens(address)]

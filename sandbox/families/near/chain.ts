@@ -37,10 +37,16 @@ export function createNearChain(pools: string[]) {
     ...Object.fromEntries(pools.map(pool => [pool, 0n])),
   })
 
-  const listCalls = (owner: string, pool: string, others: ChainEntry<Entry>[] = []) =>
-    [...chain.listEntries(owner).toReversed(), ...others]
+  const listCalls = (owner: string, pool: string, entries: ChainEntry<Entry>[]) =>
+    entries
       .map(({ transaction }) => transaction)
       .filter(one => one.signerId === owner && one.receiverId === pool && !one.isFailed)
+
+  const listConfirmed = (owner: string, height = Infinity) =>
+    chain
+      .listEntries(owner)
+      .filter(({ block }) => block.height <= height)
+      .toReversed()
 
   /** What the pool owes the account after its calls so far. */
   function readPool(calls: Entry[]): PoolAccount {
@@ -69,9 +75,8 @@ export function createNearChain(pools: string[]) {
 
   /** Gives what a withdrawal brings. */
   function runPool({ signerId, receiverId, method, amount }: NearTransaction): bigint {
-    const { staked, unstaked, freeAt } = readPool(
-      listCalls(signerId, receiverId, chain.listWaiting()),
-    )
+    const entries = [...listConfirmed(signerId), ...chain.listWaiting()]
+    const { staked, unstaked, freeAt } = readPool(listCalls(signerId, receiverId, entries))
     const isFree = Date.now() >= freeAt
     if (method === 'deposit_and_stake' || method === 'unstake_all') return 0n
     if (method === 'unstake' && amount <= staked) return 0n
@@ -111,8 +116,10 @@ export function createNearChain(pools: string[]) {
     ...chain,
     findBlock,
     getNonce: (address: string) => getNonce(address, chain.listEntries(address)),
-    getPoolAccount: (owner: string, pool: string) => readPool(listCalls(owner, pool)),
-    listPools: (owner: string) => pools.filter(pool => listCalls(owner, pool).length > 0),
+    getPoolAccount: (owner: string, pool: string, height?: number) =>
+      readPool(listCalls(owner, pool, listConfirmed(owner, height))),
+    listPools: (owner: string) =>
+      pools.filter(pool => listCalls(owner, pool, listConfirmed(owner)).length > 0),
 
     submit(bytes: Uint8Array): string {
       const { hash, transaction } = check(bytes)

@@ -59,10 +59,15 @@ export function createNodeService(chain: NearChain): SandboxService {
       return { nonce: Number(chain.getNonce(account_id)), permission: 'FullAccess' }
     },
 
-    call_function({ account_id: pool, method_name, args_base64 }) {
+    call_function(params) {
+      const { account_id: pool, method_name, args_base64 } = params
       const { account_id } = JSON.parse(Buffer.from(args_base64, 'base64').toString())
       if (method_name !== 'get_account') throw new Refusal('CONTRACT_EXECUTION_ERROR')
-      const { staked, unstaked, freeAt } = chain.getPoolAccount(account_id, pool)
+      const { staked, unstaked, freeAt } = chain.getPoolAccount(
+        account_id,
+        pool,
+        getBlock(params).height,
+      )
       const answer = {
         account_id,
         staked_balance: String(staked),

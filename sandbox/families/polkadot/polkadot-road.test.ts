@@ -142,6 +142,27 @@ test('the chain’s own refusals are told before the device is asked', async () 
   expect(choice.errors.amount).toMatchObject({ name: 'PolkadotNotValidator' })
 })
 
+test('coins and stake are told of the same block', async () => {
+  await user.send({ mode: 'bond', amount: dot(10) })
+  const { fetch } = globalThis
+  const answers: Promise<Response>[] = []
+  let readings = 0
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    if (String(request[1]?.body).includes('state_queryStorageAt') && ++readings === 2) {
+      await Promise.all(answers)
+      vi.setSystemTime(Date.now() + 20_000)
+    }
+    const answer = fetch(...request)
+    answers.push(answer)
+    return answer
+  })
+  const { balance, spendableBalance, ...account } = await user.sync(user.account)
+  vi.unstubAllGlobals()
+  const staked = (account as PolkadotAccount).polkadotResources?.lockedBalance
+  expect([staked, balance.minus(spendableBalance)]).toEqual([dot(70), dot(70)])
+  await user.wait()
+})
+
 test('a payment leaves what the chain wants to stay, and everything leaves nothing', async () => {
   const left = user.account.spendableBalance.minus(dot(0.005))
   const most = await user.prepare({ recipient: friend, amount: left })

@@ -71,13 +71,17 @@ test('coins are staked for some cycles, for more of them, and taken back', async
 
   const { fetch } = globalThis
   onTestFinished(() => void vi.unstubAllGlobals())
-  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
-    String(request[0]).endsWith('/get-earned-staker-rewards')
-      ? new Response(null, { status: 404 })
-      : fetch(...request),
-  )
-  const [untold] = (await sync(staked)).stakingPositions ?? []
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const address = String(request[0])
+    if (address.endsWith('/get-earned-staker-rewards')) return new Response(null, { status: 404 })
+    const answer = await fetch(...request)
+    // From before the stake had its block.
+    if (!address.endsWith('/balances/stx')) return answer
+    return Response.json({ ...(await answer.json()), locked: '0' })
+  })
+  const { stakingPositions: [untold] = [], spendableBalance } = await sync(staked)
   expect([untold?.delegate, untold?.details?.amountRewarded]).toEqual([pool, undefined])
+  expect(spendableBalance).toEqual(staked.spendableBalance)
   vi.unstubAllGlobals()
 
   const extended = await settle(more)

@@ -1,5 +1,6 @@
 import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApi, CoinApiContext } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import type { CantonAccountInfo } from './account.ts'
 import { getFingerprint, isUnnamedParty, isValidCantonAddress } from './address.ts'
 import { readCantonConfig, UNIT_DECIMALS } from './config.ts'
@@ -50,10 +51,7 @@ async function getAccountInfo(
   const [parties, balances, offers, config] = await Promise.all([
     findOwnParties(context, address),
     fetchBalances(context, name),
-    fetchOffers(context, name).catch(error => {
-      context.logger('canton', 'nobody tells of offers', error)
-      return undefined
-    }),
+    ifTold(fetchOffers(context, name)),
     readCantonConfig(context),
   ])
   // The network may have given its key another one.

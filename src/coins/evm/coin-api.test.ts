@@ -42,6 +42,19 @@ test('balances of tokens of every kind come in one request', async () => {
   expect(requests.filter(path => path.endsWith('contract/read'))).toHaveLength(1)
 })
 
+test('coins and known tokens are told while no explorer looks for new ones', async () => {
+  const known = { type: 'erc20', assetReference: stranger }
+  const served = fetch
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    String(request[0]).includes('evm-scan')
+      ? new Response('', { status: 403 })
+      : served(...request),
+  )
+  const reading = evmCoinApi.getBalance(contextOf('base'), stranger, { knownAssets: [known] })
+  expect(await reading).toMatchObject([{ asset: { type: 'native' } }, { asset: known }])
+  vi.stubGlobal('fetch', served)
+})
+
 // From receipts and traces, and from an explorer that knows only each transaction.
 test.each(['base', 'monad', 'ethereum'])('%s: a block lists every movement', async currencyId => {
   const chain = await findChain(currencyId)

@@ -1,4 +1,5 @@
 import { createBaseCoinApi, withoutOptions } from '#core/generic-bridge/coin-api-defaults.ts'
+import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Balance, CoinApi } from '#core/model/coin-api.ts'
 import { isStacksAddress } from './address.ts'
@@ -48,8 +49,11 @@ async function getBalance(address: string): Promise<Balance[]> {
     fetchFungibleTokenBalances(address),
     getStacksStakes(address),
   ])
+  const staked = stakes.reduce((sum, { amount }) => sum + amount, 0n)
+  // The stake was read last: a block may have come in between.
+  const justLocked = positive(staked - locked)
   return [
-    { value: balance, asset: { type: 'native' }, locked },
+    { value: balance, asset: { type: 'native' }, locked: locked + justLocked },
     ...stakes.map(stake => ({
       value: stake.amount,
       locked: stake.amount,

@@ -234,6 +234,19 @@ test('an odd record is asked for again the next day, until it can be read', asyn
   ])
 })
 
+test('a payment whose block comes while the account is read has moved its coins', async () => {
+  const chain = new MemoryChain()
+  const { listOperations } = chain.api
+  chain.api.listOperations = async (...request) => {
+    // The balance has been told by then.
+    await new Promise(resolve => setTimeout(resolve))
+    chain.mine([{ coin: { type: 'IN', amount: 5 }, fee: 0, failed: false }])
+    return listOperations(...request)
+  }
+  const { balance, operations } = await syncOnce(chain, makeTestAccount(OWNER))
+  expect([Number(balance), operations.length]).toEqual([5, 1])
+})
+
 test('a transaction that was not told whole is read again by the next sync', async () => {
   const chain = new MemoryChain()
   const { listOperations } = chain.api

@@ -65,12 +65,19 @@ async function readAccount(
   const doubtful = listDoubtful(initialAccount, fromHeight)
   const leftOut = countLeftOut(recordSource)
   const holder = { freshAddress: address, subAccounts }
-  const [items, found, staking, details] = await Promise.all([
+  const readHoldings = () =>
+    Promise.all([
+      readBalances.force(module, holder, firstRead),
+      readStakes(module, address, initialAccount, signal),
+      readDetails(module, address, initialAccount),
+    ])
+  const [items, holdings] = await Promise.all([
     readHistory(module, holder, { fromHeight: firstRead, doubtful }, signal),
-    readBalances.force(module, holder, firstRead),
-    readStakes(module, address, initialAccount, signal),
-    readDetails(module, address, initialAccount),
+    readHoldings(),
   ])
+  // The history may tell of a block that came meanwhile, when the coins were already counted.
+  const isOvertaken = items.some(({ tx }) => tx.block.height > block.height)
+  const [found, staking, details] = isOvertaken ? await readHoldings() : holdings
   signal.throwIfAborted()
 
   const assets = [...items, ...found].map(({ asset }) => asset)

@@ -17,7 +17,7 @@ import { explainShortage, warnOfFees } from './needed-fees.ts'
 import {
   getSendableBalance,
   listKnownAssets,
-  readBalances,
+  recallBalances,
   withoutPending,
 } from './reading/chain-balances.ts'
 import { buildIntent, getFees, type IntentChanges, pickFeeAmounts } from './transaction-intent.ts'
@@ -119,7 +119,7 @@ export async function checkTransaction(
   const account = withoutReplaced(sender, transaction)
   const [intent, allBalances] = await Promise.all([
     buildIntent(module, account, transaction, changes),
-    readBalances(module, account),
+    recallBalances(module, account),
   ])
   const balances = withoutPending(allBalances, account, module)
   const customFees = getFees(module, transaction)

@@ -8,7 +8,7 @@ import { type ChainModule, loadChainModules } from './chain-module.ts'
 import { positive, toBigInt, toBigNumber } from './integer-amounts.ts'
 import { findStakedAmount, isPaidIn } from './intent-status.ts'
 import { countKeptFees, getModeRule, isStakingRule } from './mode-rules.ts'
-import { getSendableBalance, readBalances } from './reading/chain-balances.ts'
+import { getSendableBalance, recallBalances } from './reading/chain-balances.ts'
 
 export function isStakingIntent(intent: Pick<Intent, 'intentType'>): boolean {
   return intent.intentType === 'staking'
@@ -61,7 +61,7 @@ export async function buildIntent(
     ...changes,
   }
   if (useAllAmount && use.amountUse === 'kept' && changes.amount === undefined) {
-    intent.amount = findStakedAmount(intent, await readBalances(module, account))
+    intent.amount = findStakedAmount(intent, await recallBalances(module, account))
   }
   // The data of a token transfer holds the amount, so it comes last.
   const data = hooks.buildIntentData?.(transaction, account)

@@ -1,6 +1,6 @@
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
-import { log } from '#core/log/log.ts'
 import type { Balance, BalanceOptions, CoinApiContext, Stake } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { hasAleoTokens } from '../config.ts'
 import { getLatestHeight } from '../node/ask-node.ts'
 import { getPosition } from '../staking/position.ts'
@@ -69,11 +69,6 @@ export const readCoins = shareReads(async ({ currencyId }, address): Promise<Coi
 
 /** Who has left the committee, has too much or keeps everything brings nothing. */
 async function earnsRewards(currencyId: string, validator?: string): Promise<boolean> {
-  try {
-    const { items } = await listValidators(currencyId)
-    return items.some(({ address, apy = 0 }) => address === validator && apy > 0)
-  } catch (error) {
-    log('aleo', 'nobody tells whether the stake earns something', error)
-    return true
-  }
+  const known = await ifTold(listValidators(currencyId))
+  return !known || known.items.some(({ address, apy = 0 }) => address === validator && apy > 0)
 }

@@ -1,6 +1,6 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { chooseTokens } from '#core/crypto-assets/choose-tokens.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type { Balance, BalanceOptions } from '#core/model/coin-api.ts'
 import { CREDITS } from '../modes.ts'
@@ -18,12 +18,10 @@ export async function getTokenBalances(
 ): Promise<Balance[]> {
   const known = knownAssets.flatMap(({ assetReference }) => assetReference ?? [])
   const met = await listPrograms(currencyId, address, scanAssetsMinHeight)
-  const store = getCryptoAssetsStore()
-  // Anyone can write a program: those that nobody knows are not asked.
-  const listed = await mapWithConcurrencyLimit(4, met, async program => {
-    if (known.includes(program)) return []
-    return (await store.findTokenByAddressInCurrency(program, currencyId)) ? [program] : []
-  })
+  const isWanted = chooseTokens(currencyId)
+  const listed = await mapWithConcurrencyLimit(4, met, async program =>
+    !known.includes(program) && (await isWanted(program)) ? [program] : [],
+  )
   return mapWithConcurrencyLimit(4, [...known, ...listed.flat()], async assetReference => {
     const balance = await readMapping(currencyId, TOKEN_BALANCES, address, assetReference)
     return { value: readInteger(balance ?? 0), asset: { type: 'token', assetReference } }

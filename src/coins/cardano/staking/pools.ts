@@ -1,7 +1,6 @@
-import { toError } from '#core/errors/typed-error.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
-import { log } from '#core/log/log.ts'
 import type { Validator } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import type { CardanoConfig } from '../config.ts'
 import { type EpochParams, getEpochParams } from '../node/epoch-params.ts'
 import { type CardanoPool, getPools } from '../node/indexer.ts'
@@ -10,13 +9,7 @@ const PAGE_SIZE = 100
 
 /** All pools, with what they yield in a year where the figures of the epoch are there. */
 export async function getCardanoValidators(config: CardanoConfig): Promise<Validator[]> {
-  const [pools, epoch] = await Promise.all([
-    listPools(config),
-    getEpochParams(config).catch(error => {
-      log('cardano', `No yields of pools: ${toError(error)}`)
-      return undefined
-    }),
-  ])
+  const [pools, epoch] = await Promise.all([listPools(config), ifTold(getEpochParams(config))])
   return pools.flatMap(pool => {
     const { poolId, name, ticker, website, liveStake, margin } = pool
     if (!/^\d+$/.test(String(liveStake))) return []

@@ -1,5 +1,5 @@
-import { log } from '#core/log/log.ts'
 import type { CoinApiContext, Fees } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { fetchPaymentCost } from '../node/ask-node.ts'
 
 /** In motes. */
@@ -7,10 +7,7 @@ export const CASPER_DEFAULT_FEE = 100_000_000n
 
 /** A node that does not tell its rules takes no more than the usual fee. */
 export async function estimateFees(context: CoinApiContext): Promise<Fees> {
-  const limit = await fetchPaymentCost(context).catch(error => {
-    log('error', 'casper: the chain’s rules give no answer', error)
-    return undefined
-  })
+  const limit = await ifTold(fetchPaymentCost(context))
   const source = limit === undefined ? 'fallback' : 'chainspec'
   return { value: limit ?? CASPER_DEFAULT_FEE, parameters: { source, lane: 'native_mint' } }
 }

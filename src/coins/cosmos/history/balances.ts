@@ -1,4 +1,5 @@
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { getDenom } from '../config.ts'
 import { noRewards, readCoins, readMoves, readRewards } from '../staking/stakes.ts'
 
@@ -8,11 +9,10 @@ export async function getCosmosBalances(
   address: string,
 ): Promise<Balance[]> {
   const denom = getDenom(context.currencyId)
-  const [{ free, bound }, rewards, moves] = await Promise.all([
+  const [{ free, bound }, rewards = noRewards, moves = []] = await Promise.all([
     readCoins(context, address),
-    // The chain refuses what these would have told.
-    readRewards(context, address).catch(() => noRewards),
-    readMoves(context, address).catch(() => []),
+    ifTold(readRewards(context, address)),
+    ifTold(readMoves(context, address)),
   ])
   const { delegations, unbondings } = bound
   const asset = { type: 'native' }

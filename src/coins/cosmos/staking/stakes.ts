@@ -10,6 +10,7 @@ import {
 } from '#core/generic-bridge/reading/cosmos-lcd.ts'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext, Stake } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { getCosmosChain, getDenom } from '../config.ts'
 import { askNode, askWholeList, getBankBalance, getLcd } from '../node/ask-node.ts'
 import { withQueue } from './babylon-queue.ts'
@@ -101,11 +102,10 @@ const ownValidators = lcdPage(
 /** With all that can be done with each. */
 export async function getStakes(context: CoinApiContext, address: string): Promise<Stake[]> {
   const path = `/cosmos/staking/v1beta1/delegators/${address}/validators`
-  const [{ bound }, rewards, validators] = await Promise.all([
+  const [{ bound }, rewards = noRewards, validators = []] = await Promise.all([
     readCoins(context, address),
-    // The balance needs neither.
-    readRewards(context, address).catch(() => noRewards),
-    askWholeList(context, ownValidators, path).catch(() => []),
+    ifTold(readRewards(context, address)),
+    ifTold(askWholeList(context, ownValidators, path)),
   ])
   const { delegations, unbondings } = bound
   const denom = getDenom(context.currencyId)

@@ -4,6 +4,7 @@ import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import type { Account } from '#core/model/account.ts'
 import type { GenericBridgeHooks } from '#core/model/coin-api.ts'
 import type { StakingResources } from '#core/model/staking.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import type { CosmosDelegation } from '../account.ts'
 import { getDenom } from '../config.ts'
 import { readMoves, readRewards } from '../staking/stakes.ts'
@@ -48,9 +49,9 @@ export const cosmosBridgeHooks: GenericBridgeHooks = {
   async enrichStakingResources(currency, address, account, resources) {
     const context = createCoinApiContext(currency.id)
     const known = account?.stakingResources ?? emptyStakingResources()
-    const [redelegations, rewards] = await Promise.all([
-      readMoves(context, address).catch(() => known.redelegations),
-      readRewards(context, address).catch(() => undefined),
+    const [redelegations = known.redelegations, rewards] = await Promise.all([
+      ifTold(readMoves(context, address)),
+      ifTold(readRewards(context, address)),
     ])
     if (!rewards) return { ...keepRewards(resources, known), redelegations }
     const denom = getDenom(currency.id)

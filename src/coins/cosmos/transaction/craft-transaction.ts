@@ -2,6 +2,7 @@ import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { UntrueChainData } from '#core/errors/coin-errors.ts'
 import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext, Crafted, Fees, Intent } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { findKeyType, isCosmosAddress } from '../address.ts'
 import { getDenom } from '../config.ts'
 import { findAccount, getNodeInfo } from '../node/ask-node.ts'
@@ -44,7 +45,7 @@ export async function craftTransaction(
 async function completeFees(context: CoinApiContext, intent: Intent, fees?: Fees) {
   const gas = fees?.parameters?.gas
   if (fees && typeof gas === 'bigint' && gas > 0n) {
-    const attempt = await tryTransaction(context, intent).catch(() => undefined)
+    const attempt = await ifTold(tryTransaction(context, intent))
     const isEnough = !attempt || !('gas' in attempt) || attempt.gas <= gas
     if (isEnough) return { value: fees.value, gas }
   }

@@ -16,6 +16,7 @@ import type {
   IntentStatus,
   Stake,
 } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { isCosmosAddress, isValidatorAddress } from '../address.ts'
 import {
   CosmosMemoTooLong,
@@ -57,17 +58,13 @@ export async function validateIntent(
   }
   if (Object.keys(status.errors).length > 0) return { ...status, warnings }
   // A node knows more rules than stand here, and in a block each of them costs the fee.
-  const attempt = await tryTransaction(context, { ...intent, amount: status.amount }).catch(
-    () => undefined,
-  )
+  const trial = tryTransaction(context, { ...intent, amount: status.amount })
+  const attempt = await ifTold(trial)
   const errors = keepFound({
     amount: attempt && 'refusal' in attempt ? attempt.refusal : undefined,
   })
   return { ...status, warnings, errors }
 }
-
-/** As long as the node tells none. */
-const noLimits = { mostEntries: Infinity, memo: Infinity }
 
 async function findStakingProblems(
   context: CoinApiContext,
@@ -84,8 +81,8 @@ async function findStakingProblems(
   const shared = { amount: isTooMuch ? new NotEnoughDelegationBalance() : undefined }
   if (!isLeaving) return shared
 
-  // The chain refuses what is too much, at no cost.
-  const { mostEntries: most } = await getStakingLimits(context).catch(() => noLimits)
+  const limits = await ifTold(getStakingLimits(context))
+  const most = limits?.mostEntries ?? Infinity
   if (type === 'undelegate') {
     const leaving = stakes.filter(
       ({ state, delegate }) => state === 'deactivating' && delegate === valAddress,
@@ -115,7 +112,7 @@ async function findMemoProblem(
   { memo }: Intent,
 ): Promise<Error | undefined> {
   if (!memo?.value) return undefined
-  const most = await getMemoLimit(context).catch(() => noLimits.memo)
+  const most = (await ifTold(getMemoLimit(context))) ?? Infinity
   return utf8ToBytes(memo.value).length > most ? new CosmosMemoTooLong('', { most }) : undefined
 }
 

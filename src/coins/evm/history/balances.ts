@@ -1,5 +1,6 @@
 import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Asset, Balance, BalanceOptions, Stake } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import type { OpenChain } from '../coin-api.ts'
 
 export type Coins = { free: bigint; bound: Stake[] }
@@ -14,7 +15,9 @@ export async function getEvmBalance(
   const { knownAssets = [], scanAssetsMinHeight } = options
   const readTokens = async (): Promise<Balance[]> => {
     const firstBlock = knownAssets.length > 0 ? scanAssetsMinHeight : undefined
-    const found = await explorer.discoverTokenAssets(config, logger, address, firstBlock)
+    // A payment needs none that are new, and a sync asks for those that the history names.
+    const searching = explorer.discoverTokenAssets(config, logger, address, firstBlock)
+    const found = (await ifTold(searching)) ?? []
     const assets = indexByContract([...knownAssets, ...found], config.nativeContracts)
     const balances = await node.getTokenBalances(address, [...assets.keys()])
     return [...assets].map(([contract, asset]) => toldBalance(asset, balances.get(contract)))

@@ -11,6 +11,7 @@ import {
 import { findRecipientError, keepFound, type Problems } from '#core/generic-bridge/intent-status.ts'
 import { isStakingIntent } from '#core/generic-bridge/transaction-intent.ts'
 import type { Balance, Fees, IntentStatus } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import type { EvmCurrencyConfig } from '../config.ts'
 import { GasLimitTooLow, PriorityFeeTooHigh, RecipientNewAccountWarning } from '../errors.ts'
 import { type EvmIntent, MODES_WITH_AMOUNT } from '../intent.ts'
@@ -157,7 +158,7 @@ async function getRecipientNewAccountWarning(
   const isPayment = asset.type === 'native' && !isStakingIntent(intent) && !hasData(intent)
   if (!isPayment || amount === 0n || !isAddress(recipient)) return undefined
   // Only a warning: without an answer there is none.
-  const isNew = await isUnusedAddress(config, node, recipient).catch(() => false)
+  const isNew = await ifTold(isUnusedAddress(config, node, recipient))
   return isNew ? new RecipientNewAccountWarning() : undefined
 }
 

@@ -1,5 +1,5 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { chooseTokens } from '#core/crypto-assets/choose-tokens.ts'
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
@@ -36,7 +36,6 @@ export async function getBalances(
 
 const ofToken = tokenRecord.pick({ contract_address: true })
 
-/** Anyone can send tokens: those that nobody knows are not asked for. */
 async function listTokens(address: string, known: Asset[], fromHeight: number): Promise<string[]> {
   const contracts = new Set(known.map(({ assetReference = '' }) => assetReference.toLowerCase()))
   const met = new Set<string>()
@@ -48,9 +47,9 @@ async function listTokens(address: string, known: Asset[], fromHeight: number): 
     const isLast = page.length < PAGE_SIZE
     return { items: page.slice(0, 1), next: isLast ? undefined : String(offset + PAGE_SIZE) }
   })
-  const store = getCryptoAssetsStore()
+  const isWanted = chooseTokens('filecoin')
   await mapWithConcurrencyLimit(5, [...met], async contract => {
-    if (await store.findTokenByAddressInCurrency(contract, 'filecoin')) contracts.add(contract)
+    if (await isWanted(contract)) contracts.add(contract)
   })
   return [...contracts]
 }

@@ -1,8 +1,8 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
 import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
-import { log } from '#core/log/log.ts'
 import type { Asset, Balance, BalanceOptions } from '#core/model/coin-api.ts'
 import { exactNumber } from '#core/network/answer-fields.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import {
   type AccountRecord,
   fetchAccount,
@@ -53,23 +53,17 @@ async function listContractTokens(
   const known = ownAssets.map(({ assetReference = '' }) => assetReference)
   const others =
     minHeight > 0
-      ? (await listTransferLogs(address, minHeight)).map(log => log.address)
+      ? (await listTransferLogs(address, minHeight, knownAssets)).map(log => log.address)
       : await listAllContracts()
   const unique = [...new Set([...known, ...others].map(contract => contract.toLowerCase()))]
   const balances = await mapWithConcurrencyLimit(5, unique, async contract => {
     // One that is broken must not hold up the others. That the service answers is known by then.
-    const value = await fetchContractBalance(contract, owner.toLowerCase()).catch(error => {
-      log('hedera', `${contract} does not tell its balances`, error)
-      return undefined
-    })
+    const reading = fetchContractBalance(contract, owner.toLowerCase())
+    const value = await ifTold(reading)
     return toldBalance({ type: 'erc20', assetReference: contract }, value)
   })
   return balances.filter(({ value, isUntold }) => value > 0n || isUntold)
 }
 
 /** What came long ago stands in no log that is read. Coins and known tokens can be sent without the list. */
-const listAllContracts = (): Promise<string[]> =>
-  fetchListedContracts().catch(error => {
-    log('hedera', 'the list of tokens gives no answer', error)
-    return []
-  })
+const listAllContracts = async (): Promise<string[]> => (await ifTold(fetchListedContracts())) ?? []

@@ -1,10 +1,10 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
-import { log } from '#core/log/log.ts'
-import type { ChainOperation } from '#core/model/coin-api.ts'
+import { chooseTokens } from '#core/crypto-assets/choose-tokens.ts'
+import type { Asset, ChainOperation, PageOptions } from '#core/model/coin-api.ts'
 import type { Operation } from '#core/model/operation.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { encodeOperationId } from '#core/operations/operation-id.ts'
 import { BLOCK_SECONDS } from '../config.ts'
@@ -18,17 +18,21 @@ import { type TransactionRecord, transactionRecord } from './records.ts'
 const LONGEST_LOOK_BACK = 13 * 7 * 24 * 3600
 
 /** The transfers of tokens that live in contracts. The network does not list them with an account. */
-export async function listTransferLogs(address: string, minHeight: number): Promise<TransferLog[]> {
+export async function listTransferLogs(
+  address: string,
+  minHeight: number,
+  knownAssets: readonly Asset[],
+): Promise<TransferLog[]> {
   const account = await fetchRecentAccount(address)
   if (!account?.evm_address) return []
   const start = findStart(account, minHeight)
   const logs = await fetchTransferLogs(account.evm_address.toLowerCase(), start)
-  // Anybody can send tokens that nobody knows, and many of them.
   const contracts = [...new Set(logs.map(({ address }) => address))]
-  const tokens = await mapWithConcurrencyLimit(4, contracts, contract =>
-    getCryptoAssetsStore().findTokenByAddressInCurrency(contract.toLowerCase(), 'hedera'),
+  const isWanted = chooseTokens('hedera', knownAssets)
+  const wanted = await mapWithConcurrencyLimit(4, contracts, contract =>
+    isWanted(contract.toLowerCase()),
   )
-  return logs.filter(log => tokens[contracts.indexOf(log.address)])
+  return logs.filter(log => wanted[contracts.indexOf(log.address)])
 }
 
 /** At the beginning of a day, so that the same questions are not asked anew each time. */
@@ -41,9 +45,9 @@ function findStart({ created_timestamp }: AccountRecord, minHeight: number): num
 
 export async function listContractTransfers(
   address: string,
-  minHeight: number,
+  { minHeight, knownAssets = [] }: Pick<PageOptions, 'minHeight' | 'knownAssets'>,
 ): Promise<ChainOperation[]> {
-  const logs = await listTransferLogs(address, minHeight)
+  const logs = await listTransferLogs(address, minHeight, knownAssets)
   const own = (await fetchRecentAccount(address))?.evm_address?.toLowerCase()
   const toName = (topic = '') => {
     const evmAddress = `0x${topic.slice(-40).toLowerCase()}`
@@ -90,7 +94,7 @@ const fetchCall = createAsyncCache(
     )
     const [record] = transactions
     const path = `contracts/results/${record.transaction_id}`
-    const result = await askMirror(path).catch(error => log('hedera', `${path} is unknown`, error))
+    const result = await ifTold(askMirror(path))
     const { gas_consumed, gas_limit, gas_used } = callResult.parse(result)
     return {
       record,

@@ -23,11 +23,11 @@ const LONGEST_PAGE = 100
 /** Newest first, and then what contracts moved. */
 export function listOperations(
   address: string,
-  { cursor, minHeight, limit }: PageOptions,
+  { cursor, minHeight, limit, knownAssets }: PageOptions,
 ): Promise<Page<ChainOperation>> | Page<ChainOperation> {
   return readInTurn(
     cursor => listTransactions(address, { minHeight, limit, cursor }),
-    async () => ({ items: await listContractTransfers(address, minHeight) }),
+    async () => ({ items: await listContractTransfers(address, { minHeight, knownAssets }) }),
   )(cursor)
 }
 

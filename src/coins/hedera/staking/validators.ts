@@ -1,5 +1,5 @@
-import { log } from '#core/log/log.ts'
 import type { Page, Stake, Validator } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { fetchAccount, readCoins } from '../node/accounts.ts'
 import { fetchNodes, type NodeRecord } from '../node/consensus-nodes.ts'
 
@@ -55,10 +55,7 @@ export async function getStakes(address: string): Promise<Page<Stake>> {
   const nodeId = account?.staked_node_id
   if (!account || typeof nodeId !== 'number' || nodeId < 0) return { items: [] }
   // They only tell its name, and whether it still works.
-  const nodes = await fetchNodes().catch(error => {
-    log('hedera', 'the list of nodes gives no answer', error)
-    return undefined
-  })
+  const nodes = await ifTold(fetchNodes())
   const node = nodes?.find(({ node_id }) => node_id === nodeId)
   const balance = readCoins(account)
   return {

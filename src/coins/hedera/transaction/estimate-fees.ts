@@ -2,6 +2,7 @@ import { createAsyncCache } from '#core/async/async-cache.ts'
 import { writeTokenTransfer } from '#core/encoding/contract-call.ts'
 import { writeProtobuf } from '#core/encoding/protobuf.ts'
 import type { CoinApiContext, Fees, Intent } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { isProblem, readRecipient, toEvmAddress } from '../address.ts'
 import { HEDERA_ESTIMATION_RECIPIENT } from '../config.ts'
 import { fetchRecentAccount, findHolding } from '../node/accounts.ts'
@@ -56,7 +57,8 @@ async function findUsualFee(intent: Intent): Promise<bigint> {
   if (type !== 'send' && type !== 'claimReward') return usualFees.update
   const fee = asset.type === 'native' ? usualFees.payment : usualFees.token
   if (type !== 'send') return fee
-  return fee + (await countOpenings(intent).catch(() => 0n)) * usualFees.associate
+  const openings = await ifTold(countOpenings(intent))
+  return fee + (openings ?? 0n) * usualFees.associate
 }
 
 /** A payment may open an account, and make it accept the token: each costs as much as accepting one. */
@@ -78,8 +80,8 @@ const FALLBACK_FEE = 2n * 150_200n
 const estimateNetworkFee = createAsyncCache(
   async (context: CoinApiContext, intent: Intent): Promise<bigint> => {
     const [rate, exact] = await Promise.all([
-      fetchExchangeRate().catch(() => undefined),
-      askForFee(context, intent).catch(() => undefined),
+      ifTold(fetchExchangeRate()),
+      ifTold(askForFee(context, intent)),
     ])
     if (!rate) return FALLBACK_FEE
     const toTinybars = (tenBillionths: bigint) =>

@@ -12,6 +12,7 @@ import {
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { isProblem, readRecipient, toEvmAddress, toPlainAddress } from '../address.ts'
 import { CALL_MEMO_MAX_LENGTH, HEDERA_MEMO_MAX_LENGTH, type HederaConfig } from '../config.ts'
 import {
@@ -96,10 +97,10 @@ async function checkAssociation(
 ): Promise<Verdict> {
   if (!asset.assetReference) return { errors: { asset: new HederaTokenRequired() } }
   // The user may have hidden it. Without an answer, here and below, the network decides.
-  const holding = await findHolding(sender, asset.assetReference).catch(() => undefined)
+  const holding = await ifTold(findHolding(sender, asset.assetReference))
   if (holding) return { errors: { asset: new HederaTokenAcceptedAlready() } }
   const { tokenAssociationMinUsd }: HederaConfig = await context.config()
-  const rate = await fetchExchangeRate().catch(() => undefined)
+  const rate = await ifTold(fetchExchangeRate())
   if (!rate) return {}
   const { cent_equivalent, hbar_equivalent } = rate
   const { coins } = readFunds({ asset }, balances)

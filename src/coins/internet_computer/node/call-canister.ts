@@ -5,6 +5,7 @@ import { delay } from '#core/async/retry.ts'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { network } from '#core/network/network.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
@@ -109,7 +110,7 @@ async function explain(
   error: unknown,
 ): Promise<unknown> {
   if (!isErrorNamed(error, 'ICPBroadcastFailed')) return error
-  const now = await readNetworkTime(context).catch(() => 0)
+  const now = (await ifTold(readNetworkTime(context))) ?? 0
   const isLate = BigInt(now) * 1_000_000n > BigInt(ingress_expiry)
   return isLate ? new TransactionExpired(error.message, {}, { cause: error }) : error
 }

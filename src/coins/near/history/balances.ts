@@ -1,6 +1,7 @@
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { Balance, CoinApiContext } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { getNearAccount, type NodeAccount } from '../node/ask-node.ts'
 import { fetchNearProtocolConfig } from '../node/protocol-costs.ts'
 import { STAKING_THRESHOLD } from '../staking/limits.ts'
@@ -32,12 +33,12 @@ export const getNearBalances = shareReads(async (context, address): Promise<Bala
 const FREE_BYTES = 770
 
 /** Of a byte, in yoctoNEAR, when the node tells nothing else: no account stands still for it. */
-const usualCosts = { storageCost: 10n ** 19n }
+const USUAL_COST = 10n ** 19n
 
 async function getStorageDeposit(context: CoinApiContext, { storage_usage }: NodeAccount) {
   if (storage_usage <= FREE_BYTES) return 0n
-  const { storageCost } = await fetchNearProtocolConfig(context).catch(() => usualCosts)
-  return BigInt(storage_usage) * storageCost
+  const costs = await ifTold(fetchNearProtocolConfig(context))
+  return BigInt(storage_usage) * (costs?.storageCost ?? USUAL_COST)
 }
 
 function toStakes(address: string, { pool, staked, pending, available }: PoolPosition): Balance[] {

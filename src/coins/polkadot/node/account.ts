@@ -26,16 +26,19 @@ const accountRecord = Struct({
   frozen: u128,
 })
 
-export type PolkadotHolding = {
-  isNew: boolean
-  nonce: number
-  /** Whether something on the chain depends on the account, so that it cannot end. */
-  isNeeded: boolean
+export type PolkadotFunds = {
   total: bigint
   /** As much of the free coins as must stay where they are. */
   frozen: bigint
   /** As much as can leave when the account may end with it. */
   movable: bigint
+}
+
+export type PolkadotHolding = PolkadotFunds & {
+  isNew: boolean
+  nonce: number
+  /** Whether something on the chain depends on the account, so that it cannot end. */
+  isNeeded: boolean
   /** The account that manages this one's stake, usually itself. */
   controller?: string
   /** Whether it manages a stake. */
@@ -54,17 +57,19 @@ export async function readHolding(
     ...stakingKeys,
   ])
   const found = account === undefined ? undefined : accountRecord.dec(account)
-  const { nonce = 0, consumers = 0, free = 0n, reserved = 0n, frozen = 0n } = found ?? {}
-  // What is reserved counts towards what is frozen.
-  const kept = frozen > reserved ? frozen - reserved : 0n
+  const { nonce = 0, consumers = 0 } = found ?? {}
   return {
     isNew: !found,
     nonce,
     isNeeded: consumers > 0,
-    total: free + reserved,
-    frozen: kept,
-    movable: free > kept ? free - kept : 0n,
+    ...readFunds(found),
     ...(bonded && { controller: AccountId(getPolkadotChain(currencyId).prefix).dec(bonded) }),
     hasLedger: ledger !== undefined,
   }
+}
+
+/** What is reserved counts towards what is frozen. */
+export function readFunds({ free = 0n, reserved = 0n, frozen = 0n } = {}): PolkadotFunds {
+  const kept = frozen > reserved ? frozen - reserved : 0n
+  return { total: free + reserved, frozen: kept, movable: free > kept ? free - kept : 0n }
 }

@@ -1,13 +1,21 @@
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { shareReads } from '#core/generic-bridge/reading/share-reads.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { BLOCK_MILLISECONDS, getPolkadotChain } from '../config.ts'
-import { type PolkadotHolding, readHolding } from '../node/account.ts'
+import {
+  type PolkadotFunds,
+  type PolkadotHolding,
+  readFunds,
+  readHolding,
+} from '../node/account.ts'
 import { loadRuntime, type Runtime, readConstant } from '../node/runtime.ts'
 import { readEntries } from '../node/storage.ts'
 import { type PolkadotNomination, readNominations } from './nominations.ts'
 
 export type PolkadotStake = {
+  /** All coins of the account, as they were in the same block. */
+  funds: PolkadotFunds
   /** All that is bonded, what is being unlocked included. */
   total: bigint
   active: bigint
@@ -32,7 +40,8 @@ type Nominators = { targets: string[] }
 /** What the account has, and its stake where there is one. */
 export const readAccount = shareReads(async (context, address) => {
   const holding = await readHolding(context, address)
-  return { holding, stake: await readStake(context, address, holding) }
+  const stake = await readStake(context, address, holding)
+  return { holding: { ...holding, ...stake?.funds }, stake }
 })
 
 async function readStake(
@@ -42,11 +51,18 @@ async function readStake(
 ): Promise<PolkadotStake | undefined> {
   if (!controller && !hasLedger) return undefined
   const runtime = await loadRuntime(context)
-  const [ledger, managed, era, nominators] = await readEntries<
-    [Ledger | undefined, Ledger | undefined, ActiveEra | undefined, Nominators | undefined]
+  const [{ data: funds }, ledger, managed, era, nominators] = await readEntries<
+    [
+      { data: Parameters<typeof readFunds>[0] },
+      Ledger | undefined,
+      Ledger | undefined,
+      ActiveEra | undefined,
+      Nominators | undefined,
+    ]
   >(
     context,
     runtime,
+    ['System', 'Account', address],
     ['Staking', 'Ledger', controller ?? address],
     ['Staking', 'Ledger', address],
     ['Staking', 'ActiveEra'],
@@ -56,8 +72,9 @@ async function readStake(
   const own = controller ? ledger : undefined
   const eraLength = getEraLength(context, runtime)
   const choice = { address, era: index, targets: nominators?.targets ?? [] }
-  const nominations = await readNominations(context, runtime, choice).catch(() => undefined)
+  const nominations = await ifTold(readNominations(context, runtime, choice))
   return {
+    funds: readFunds(funds),
     total: own?.total ?? 0n,
     active: own?.active ?? 0n,
     unlockings: (own?.unlocking ?? []).map(({ value, era: end }) => ({

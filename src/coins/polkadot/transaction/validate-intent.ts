@@ -14,6 +14,7 @@ import {
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus, Stake } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { isAddressOf } from '../address.ts'
 import { feeSafetyBuffer, readPolkadotConfig } from '../config.ts'
 import {
@@ -85,7 +86,7 @@ export async function validateIntent(
   }
   if (Object.keys(errors).length > 0) return verdict
   // The chain knows more rules than stand here, and in a block each of them costs the fee.
-  const refusal = await findRefusal(context, { ...intent, amount }).catch(() => undefined)
+  const refusal = await ifTold(findRefusal(context, { ...intent, amount }))
   return refusal ? { ...verdict, errors: { amount: refusal } } : verdict
 }
 

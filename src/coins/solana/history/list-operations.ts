@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { createAsyncCache } from '#core/async/async-cache.ts'
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { type ChooseToken, chooseTokens } from '#core/crypto-assets/choose-tokens.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import type {
   Asset,
@@ -63,8 +63,6 @@ export async function listOperations(
   return { items, next }
 }
 
-type ChooseToken = (mint: string) => Promise<boolean>
-
 type History = {
   isWanted: ChooseToken
   signatures: SignatureInfo[]
@@ -116,7 +114,7 @@ const listSignatures = createAsyncCache(
     minHeight: number,
     knownAssets: Asset[],
   ): Promise<History> => {
-    const isWanted = chooseTokens(context, knownAssets)
+    const isWanted = chooseTokens(context.currencyId, knownAssets)
     const addresses = await listHistoryAddresses(context, address, isWanted)
     const lists = await mapWithConcurrencyLimit(REQUESTS_AT_ONCE, addresses, one =>
       listSignaturesOf(context, one, minHeight),
@@ -132,6 +130,7 @@ const listSignatures = createAsyncCache(
   ({ currencyId }, address, minHeight) => `${currencyId} ${address} ${minHeight}`,
 )
 
+/** Each account of a token has a long history of its own. */
 async function listHistoryAddresses(
   context: CoinApiContext,
   address: string,
@@ -144,20 +143,6 @@ async function listHistoryAddresses(
     (await isWanted(one.mint)) ? [one.address] : [],
   )
   return [address, ...accounts.flat()]
-}
-
-/** Anybody can send worthless tokens, and each account of one has a long history of its own. */
-function chooseTokens({ currencyId }: CoinApiContext, knownAssets: Asset[]): ChooseToken {
-  const known = new Set(knownAssets.map(({ assetReference }) => assetReference))
-  return async mint => {
-    if (known.has(mint)) return true
-    try {
-      return !!(await getCryptoAssetsStore().findTokenByAddressInCurrency(mint, currencyId))
-    } catch {
-      // The list gives no answer.
-      return true
-    }
-  }
 }
 
 const listSignaturesOf = (context: CoinApiContext, address: string, minHeight: number) =>

@@ -3,6 +3,7 @@ import { AmountRequired, FeeTooHigh, NotEnoughBalance } from '#core/errors/coin-
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import { writeAssetAmount } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, IntentStatus } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { SolanaMemoIsTooLong, SolanaRecipientBelowRent } from '../errors.ts'
 import {
   getMemoValue,
@@ -19,12 +20,7 @@ import { findMint, type MintAccount } from '../node/token-lookups.ts'
 import { checkRecipient } from './checks/check-recipient.ts'
 import { checkStakingIntent } from './checks/check-staking.ts'
 import { checkTokenOperation, checkTokenTransfer } from './checks/check-token.ts'
-import {
-  type Examination,
-  getNativeSpendable,
-  getTokenSpendable,
-  unlessItFails,
-} from './checks/findings.ts'
+import { type Examination, getNativeSpendable, getTokenSpendable } from './checks/findings.ts'
 import { getTokenTransferFee } from './craft/token-transfer-fee.ts'
 
 export async function validateIntent(
@@ -50,7 +46,7 @@ async function examine(examination: Examination): Promise<Amounts> {
   if (isStakingIntentOrStakeType(intent)) return checkStakingIntent(examination, currencyName)
 
   const address = getMint(intent)
-  const mint = address ? await unlessItFails(findMint(context, address)) : undefined
+  const mint = address ? await ifTold(findMint(context, address)) : undefined
   if (intent.type.startsWith('token.') && intent.type !== 'token.transfer') {
     if (mint) await checkTokenOperation(examination, mint)
     return { amount: intent.amount, totalSpent: fees }
@@ -76,7 +72,7 @@ async function checkToken(
   const spendable = getTokenSpendable(examination)
   const amount = useAllAmount ? spendable : intent.amount
   const transferFee =
-    mint && (await unlessItFails(getTokenTransferFee(context, mint, { amount, useAllAmount })))
+    mint && (await ifTold(getTokenTransferFee(context, mint, { amount, useAllAmount })))
   const totalSpent = transferFee ? BigInt(transferFee.transferAmountIncludingFee) : amount
   if (!useAllAmount && amount <= 0n) errors.amount = new AmountRequired()
   else if (amount <= 0n || totalSpent > spendable) errors.amount = new NotEnoughBalance()
@@ -100,7 +96,7 @@ async function checkRentOfRecipient(
   { context, intent, errors }: Examination,
   amount: bigint,
 ): Promise<void> {
-  const answers = await unlessItFails(
+  const answers = await ifTold(
     Promise.all([getRent(context, 0), getBalance(context, intent.recipient)]),
   )
   if (!answers) return

@@ -1,4 +1,4 @@
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { chooseTokens } from '#core/crypto-assets/choose-tokens.ts'
 import { fetchStacksTokenMetadata } from '../node/ask-indexer.ts'
 import type { IndexerTransaction } from '../node/records.ts'
 
@@ -19,8 +19,7 @@ export function createTokenIds(): FindTokenId {
   }
 }
 
-const isKnown = async (id: string): Promise<boolean> =>
-  !!(await getCryptoAssetsStore().findTokenByAddressInCurrency(id, 'stacks'))
+const isKnown = chooseTokens('stacks')
 
 /** What nobody knows still stands for a token, so that its fee appears. */
 async function resolve(contractId: string): Promise<string> {

@@ -1,6 +1,6 @@
 import { shareCalls } from '#core/async/async-cache.ts'
-import { log } from '#core/log/log.ts'
 import type { Stake } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { fetchPoxInfo } from '../node/ask-indexer.ts'
 import { fetchEarnedStakerRewards, fetchStakerInfo } from '../node/read-contract.ts'
 
@@ -16,16 +16,9 @@ export const getStacksStakes = shareCalls(
     if (!info) return []
     const { amountUstx, firstRewardCycle, numCycles, signer } = info
     const isEnding = current_cycle.id >= firstRewardCycle + numCycles - 1
-    const rewards = await fetchEarnedStakerRewards(
-      contract_id,
-      signer,
-      current_cycle.id,
-      address,
-    ).catch(error => {
-      // They are only shown.
-      log('accounts', 'nobody tells what a stake has earned', error)
-      return undefined
-    })
+    const rewards = await ifTold(
+      fetchEarnedStakerRewards(contract_id, signer, current_cycle.id, address),
+    )
     return [
       {
         uid: address,

@@ -1,5 +1,6 @@
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import type { CoinApiContext, Stake } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import {
   findAccount,
   listUnstakeRequests,
@@ -77,12 +78,8 @@ export async function readStakes(
 }
 
 /** Without them, the coins that they are about are locked all the same. */
-const readRequests = (context: CoinApiContext, address: string): Promise<UnstakeRequest[]> =>
-  listUnstakeRequests(context, address).catch((error: unknown) => {
-    const message = 'getBalance: fetchUnstakeRequests failed; degrading stakes to []'
-    context.logger('coin:tezos', message, { error, address })
-    return []
-  })
+const readRequests = async (context: CoinApiContext, address: string): Promise<UnstakeRequest[]> =>
+  (await ifTold(listUnstakeRequests(context, address))) ?? []
 
 function toStake(context: CoinApiContext, address: string, request: UnstakeRequest): Stake[] {
   const { id, status, actualAmount, firstTime, unlockTime, baker } = request

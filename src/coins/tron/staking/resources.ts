@@ -1,4 +1,5 @@
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { toTronAddress } from '../address.ts'
 import { fetchAccount, fetchResources, fetchReward } from '../node/accounts.ts'
 import { computeFreezeState } from './freeze-state.ts'
@@ -9,11 +10,6 @@ import { findRepresentativeName } from './representatives.ts'
  * account can do without.
  */
 export async function computeTronResources(context: CoinApiContext, address: string) {
-  const ifTold = <Value>(answer: Promise<Value>) =>
-    answer.catch((error: unknown) => {
-      context.logger('tron', 'the account is read without an answer', { err: error })
-      return undefined
-    })
   const [account = {}, resources, unwithdrawnReward] = await Promise.all([
     fetchAccount(context, address),
     ifTold(fetchResources(context, address)),

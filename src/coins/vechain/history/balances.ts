@@ -1,5 +1,5 @@
 import { mapWithConcurrencyLimit } from '#core/async/concurrency.ts'
-import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
+import { chooseTokens } from '#core/crypto-assets/choose-tokens.ts'
 import { writeContractWord } from '#core/encoding/contract-call.ts'
 import { toldBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
@@ -39,7 +39,6 @@ export async function getTokenDecimals(
   return answer && !answer.reverted && answer.data !== '0x' ? Number(answer.data) : undefined
 }
 
-/** Anyone can send tokens: those that nobody knows are not asked for. */
 async function listTokens(
   context: CoinApiContext,
   address: string,
@@ -57,9 +56,9 @@ async function listTokens(
   const assets = [...knownAssets, ...moved]
   const contracts = new Set(assets.map(({ assetReference = '' }) => assetReference.toLowerCase()))
   contracts.delete(vthoAsset.assetReference.toLowerCase())
-  const store = getCryptoAssetsStore()
+  const isWanted = chooseTokens('vechain', knownAssets)
   const found = await mapWithConcurrencyLimit(5, [...contracts], async contract =>
-    (await store.findTokenByAddressInCurrency(contract, 'vechain')) ? [contract] : [],
+    (await isWanted(contract)) ? [contract] : [],
   )
   return found.flat()
 }

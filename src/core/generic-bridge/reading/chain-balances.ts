@@ -1,6 +1,7 @@
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createAsyncCache } from '#core/async/async-cache.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike, TokenAccount } from '#core/model/account.ts'
 import type { Asset, Balance } from '#core/model/coin-api.ts'
 import type { Operation, OperationType } from '#core/model/operation.ts'
@@ -16,9 +17,32 @@ type KnownAccount = Pick<Account, 'freshAddress' | 'subAccounts'>
  */
 export const readBalances = createAsyncCache<Parameters<typeof fetchBalances>, Balance[]>(
   fetchBalances,
-  ({ currency }, { freshAddress }) => `${currency.id} ${freshAddress}`,
+  nameAccount,
   { ttl: 2 * 60 * 1000, max: 1000 },
 )
+
+/** Those that were told last, however long ago. */
+const latestBalances = new Map<string, Balance[]>()
+
+/**
+ * To check a transaction against. It needs only a few of the answers: while a service is away, those of the
+ * last sync count, and the chain refuses what is too much.
+ */
+export async function recallBalances(module: ChainModule, account: Account): Promise<Balance[]> {
+  try {
+    // New tokens are nothing that it could spend: no search of the whole past.
+    return await readBalances(module, account, account.blockHeight)
+  } catch (error) {
+    const known = latestBalances.get(nameAccount(module, account))
+    // A payment would go out on the other chain.
+    if (!known || isErrorNamed(error, 'WrongChainNode')) throw error
+    return known
+  }
+}
+
+function nameAccount({ currency }: ChainModule, { freshAddress }: KnownAccount): string {
+  return `${currency.id} ${freshAddress}`
+}
 
 async function fetchBalances(
   module: ChainModule,
@@ -34,8 +58,10 @@ async function fetchBalances(
     knownAssets: [...listKnownAssets(module, account), ...otherAssets],
     scanAssetsMinHeight: fromHeight,
   }
-  const balances = await api.getBalance(context, account.freshAddress, options)
-  return balances.flatMap(one => (one.isUntold ? recallBalance(module, account, one) : [one]))
+  const told = await api.getBalance(context, account.freshAddress, options)
+  const balances = told.flatMap(one => (one.isUntold ? recallBalance(module, account, one) : [one]))
+  latestBalances.set(nameAccount(module, account), balances)
+  return balances
 }
 
 /** Of a token. Without a value, nobody has told it. */

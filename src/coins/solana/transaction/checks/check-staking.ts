@@ -7,6 +7,7 @@ import {
 } from '#core/errors/coin-errors.ts'
 import { positive } from '#core/generic-bridge/integer-amounts.ts'
 import { writeAssetAmount } from '#core/generic-bridge/intent-status.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import {
   SolanaInvalidValidator,
   SolanaStakeAlreadyDelegated,
@@ -24,13 +25,7 @@ import { getStakeAccountRent } from '../../staking/stake-accounts.ts'
 import type { StakeState } from '../../staking/stake-activation.ts'
 import { computeStakeWithdrawable } from '../../staking/stake-records.ts'
 import { getStakingReserve } from '../../staking/staking-reserve.ts'
-import {
-  type Examination,
-  findStake,
-  getNativeBalance,
-  getNativeSpendable,
-  unlessItFails,
-} from './findings.ts'
+import { type Examination, findStake, getNativeBalance, getNativeSpendable } from './findings.ts'
 
 type Amounts = { amount: bigint; totalSpent: bigint }
 type Check = (examination: Examination) => Promise<Amounts>
@@ -82,7 +77,7 @@ const checks: Record<string, Check> = {
     if (stake && !stake.details.canStake) errors.stakeAccAddr = new SolanaStakeAuthorityMissing()
     if (intent.amount <= 0n) errors.amount = new AmountRequired()
     // The new stake account needs coins of its own before it can take its part.
-    const rent = (await unlessItFails(getStakeAccountRent(context))) ?? 0n
+    const rent = (await ifTold(getStakeAccountRent(context))) ?? 0n
     const spendable = getNativeSpendable(examination) - rent
     return payFees(examination, spendable, positive(intent.amount))
   },
@@ -150,8 +145,8 @@ async function checkCreateStakeAccount(
   const { context, intent, errors, fees } = examination
   if (!intent.recipient) errors.recipient = new RecipientRequired()
   const [rent = 0n, minimum = 0n] = await Promise.all([
-    unlessItFails(getStakeAccountRent(context)),
-    unlessItFails(getStakeMinimumDelegation(context)),
+    ifTold(getStakeAccountRent(context)),
+    ifTold(getStakeMinimumDelegation(context)),
   ])
   const spendable = getNativeSpendable(examination) - fees - getStakingReserve(1)
   const amount = intent.useAllAmount ? positive(spendable) : intent.amount

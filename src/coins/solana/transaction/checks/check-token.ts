@@ -2,6 +2,7 @@ import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { writeAssetAmount } from '#core/generic-bridge/intent-status.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import {
   SolanaAddressIsTokenAccount,
   SolanaAddressOffCurve,
@@ -24,7 +25,7 @@ import {
   type TokenHolding,
   type TokenRecipientDescriptor,
 } from '../../node/token-lookups.ts'
-import { type Examination, getNativeSpendable, unlessItFails } from './findings.ts'
+import { type Examination, getNativeSpendable } from './findings.ts'
 
 /** What can keep a token from reaching its recipient. */
 export async function checkTokenTransfer(
@@ -43,7 +44,7 @@ export async function checkTokenTransfer(
     return
   }
   const [holding, recipient] = await Promise.all([
-    unlessItFails(findTokenAccount(context, source)),
+    ifTold(findTokenAccount(context, source)),
     resolveTokenRecipientForValidation(intent.recipient, address, mint.program, context),
   ])
   const stateError = findStateError(holding)
@@ -97,7 +98,7 @@ export async function resolveTokenRecipientForValidation(
   program: string,
   context: CoinApiContext,
 ): Promise<FoundRecipient | Error> {
-  const typed = await unlessItFails(findTokenAccount(context, recipient))
+  const typed = await ifTold(findTokenAccount(context, recipient))
   if (typed) {
     if (typed.mint !== mint) return new SolanaTokenAccountMintMismatch()
     const descriptor: TokenRecipientDescriptor = {

@@ -38,7 +38,3 @@ export const findStake = (
   balances.find(({ stake }) => stake && stake.address === address)?.stake as
     | SolanaStakeRecord
     | undefined
-
-/** For questions whose answer only adds a hint. */
-export const unlessItFails = <Result>(question: Promise<Result>): Promise<Result | undefined> =>
-  question.catch(() => undefined)
