@@ -2,6 +2,9 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Page } from 'puppeteer-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { getAccountAlias } from '#core/accounts/account-alias.ts'
+import { findDeviceAccount } from './device-account.ts'
+import { findQuestionBehindApps } from './device-questions.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -30,7 +33,15 @@ beforeAll(async () => {
     }),
     ENGAGEMENT_CLIENT: JSON.stringify({ apiKey: 'key', baseUrl: `${address}/cards` }),
     FEATURE_FLAGS: JSON.stringify({
-      zvkDatadog: { enabled: true, params: { sessionSamplingRate: 100 } },
+      zvkDatadog: {
+        enabled: true,
+        params: {
+          sessionSamplingRate: 100,
+          sessionReplaySampleRate: 100,
+          trackUserInteractions: true,
+          trackResources: true,
+        },
+      },
     }),
   })
 })
@@ -83,7 +94,50 @@ test('nothing is sent to whoever refuses, or no longer agrees, and never what na
   expect(asked).toContain(WITHDRAWN)
   const later = asked.slice(asked.indexOf(WITHDRAWN))
   expect(later.filter(url => url.startsWith(address))).toEqual([])
+  await wallet.close()
 })
+
+test('whoever agrees tells no name, no address and no amount', async () => {
+  received.length = 0
+  const name = 'Savings of Ada'
+  const amount = '0.48151623'
+  const recipient = '0x000000000000000000000000000000000000dEaD'
+  const account = await findDeviceAccount('ethereum')
+  account.data.name = name
+  await world.setUp([account], { shareAnalytics: true, reportErrors: true })
+  const { page, click, sees } = await world.start()
+
+  await page.locator('[role=combobox]').fill(account.data.freshAddress)
+  await click(`[role=dialog] ::-p-text(${name})`)
+  await click('main ::-p-aria(Send[role="button"])')
+  await click('[role=dialog] ::-p-text(Ethereum)')
+  await page.locator('[data-testid=send-recipient-input]').fill(recipient)
+  await page.waitForSelector('[data-testid=send-recipient-step][data-recipient-validation=settled]')
+  await page.keyboard.press('Enter')
+  await page.locator('[data-testid=send-amount-input]').fill(amount)
+  await click('[data-testid=send-review-button]')
+  await findQuestionBehindApps(world.sandbox.device, 'Sign transaction')
+  world.sandbox.device.approve()
+  await sees('It is on its way')
+  await click('::-p-aria(Close)')
+  await click('nav ::-p-aria(Accounts[role="button"])')
+  await page.locator('main input').fill(name)
+  await click(`tbody ::-p-text(${name})`)
+
+  await vi.waitFor(async () => {
+    await hidePage(page)
+    for (const sign of ['account_clicked', '"type":"action"']) expect(wasSent(sign)).toBe(true)
+  })
+  const stored = JSON.stringify(await page.evaluate(() => window.zvk.db.getKey('app', 'accounts')))
+  // Whatever is so long: keys, addresses and payments.
+  const words = new Set(stored.match(/\b\w{26,}\b/g))
+  expect([...words]).toContain(recipient)
+  const recording = encodeURIComponent('/replay')
+  const secrets = [name, amount, getAccountAlias(account.data.id), recording, ...words]
+  expect(secrets.filter(wasSent)).toEqual([])
+})
+
+const wasSent = (text: string) => received.some(({ url, body }) => (url + body).includes(text))
 
 /** A request that stands between those before and those after. What is sent before may arrive later. */
 const WITHDRAWN = 'data:,withdrawn'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isPhraseBegun, looksLikeSecret } from './secret-text.ts'
+import { isAddressBegun, isPhraseBegun, looksLikeSecret } from './secret-text.ts'
 
 const base58 = (length: number) => 'Ab3'.repeat(length).slice(0, length)
 
@@ -43,4 +43,17 @@ test.each([
   ['Savings for a house and a car', false],
 ])('somebody enters their recovery phrase: %j', (text, expected) => {
   expect(isPhraseBegun(text)).toBe(expected)
+})
+
+test.each([
+  ['0x52908', true],
+  ['bc1qw508d6qej', true],
+  ['UQCD39VS5jcptHL8vMjEX-zG', true],
+  ['0.0.48', true],
+  ['ethereum classic 2.0', false],
+  ['0x', false],
+  ['USDC.e', false],
+  ['worldliberty', false],
+])('somebody looks for an address: %j', (text, expected) => {
+  expect(isAddressBegun(text)).toBe(expected)
 })

@@ -42,6 +42,14 @@ export function isPhraseBegun(text: string): boolean {
   return withoutPhrases(text, BEGUN_PHRASE) !== text
 }
 
+/**
+ * Somebody looks for an account by its address, which must not reach those who know only coins. Names of
+ * coins have blanks, or are shorter.
+ */
+export function isAddressBegun(text: string): boolean {
+  return /^(0x[0-9a-f]{4,}|\d+\.\d+\.\d+|(?=\S*\d)[\w:-]{12,})$/i.test(text.trim())
+}
+
 /** The text with "[redacted]" in the place of each secret. */
 export function withoutSecrets(text: string): string {
   const readable = rules.reduce(

@@ -1,11 +1,13 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { firstValueFrom } from 'rxjs'
 import { afterEach, beforeEach, expect, test } from 'vitest'
+import { NetworkDown } from '#core/network/network-errors.ts'
 import { createDevice, type SandboxDevice } from '#sandbox/device/device.ts'
 import { serveDevice } from '#sandbox/http/device-server.ts'
 import { type Listener, listen } from '#sandbox/http/listen.ts'
 import { ApduBuilder } from '../apdu/apdu-builder.ts'
 import { getAppAndVersionCommand } from '../commands/app-and-version.ts'
+import { toKitError } from '../commands/command-errors.ts'
 import { defineCommand, required } from '../commands/define-command.ts'
 import { appStatusErrors } from '../commands/status-errors.ts'
 import { DeviceManagementKit } from '../kit/device-management-kit.ts'
@@ -14,11 +16,12 @@ import { ScriptedDevice } from '../transports/scripted-device.ts'
 import { actionOutput } from './action-output.ts'
 import { createAppSigner } from './app-signer.ts'
 import { UserInteractionRequired } from './device-action.ts'
+import { toWalletError } from './wallet-error.ts'
 
 const errors = appStatusErrors('EchoError', { '6985': 'The user refused' })
 const askUser = defineCommand({
   name: 'askUser',
-  apdu: new ApduBuilder({ cla: 0xe0, ins: 1, p1: 0, p2: 0 }).build(),
+  apdu: new ApduBuilder({ cla: 0xe0, ins: 0x42, p1: 0, p2: 0 }).build(),
   errors,
   read: reply => required(reply.extract8BitUInt()),
 })
@@ -108,6 +111,17 @@ test('refusals reach the wallet as its own errors', async () => {
   })
 })
 
+test('only a lost connection is called one', async () => {
+  // Somebody has closed the app.
+  await expect(actionOutput(start(true).action)).rejects.toMatchObject({
+    name: 'TransportStatusError',
+    statusCode: 0x6d00,
+  })
+  // A service was asked while the device was at work.
+  expect(toWalletError(toKitError(new NetworkDown()))).toBeInstanceOf(NetworkDown)
+  expect(toWalletError(toKitError(new Error('odd')))).toMatchObject({ name: 'TransportError' })
+})
+
 test('unplugging ends an action that waits for its user', async () => {
   device.configure({ answers: 'buttons' })
   const { action, interactions } = start()
@@ -129,7 +143,7 @@ test('an app also opens on a device that restarts its USB side for it', async ()
       setTimeout(() => scripted.unplug(), 10)
       setTimeout(() => scripted.plug(), 100)
     }
-    return apdu.startsWith('e001') ? '079000' : '9000'
+    return apdu.startsWith('e042') ? '079000' : '9000'
   })
   const [found] = await firstValueFrom(scripted.listenToAvailableDevices())
   if (!found) throw new Error('no device')

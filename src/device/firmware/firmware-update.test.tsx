@@ -31,8 +31,13 @@ test('screens follow an update, whatever the selection does while the device res
   expect(search.result.current.deviceInfo).toMatchObject({ version: '2.2.0' })
   search.unmount()
 
+  const seen: object[] = []
   const { result, rerender, unmount } = renderHook(
-    ({ device }) => firmwareUpdateDeviceAction.useHook(device, { firmware }),
+    ({ device }) => {
+      const state = firmwareUpdateDeviceAction.useHook(device, { firmware })
+      seen.push(state)
+      return state
+    },
     { initialProps: { device: selected as SelectedDevice | null }, wrapper: StrictMode },
   )
   await expect.poll(question).toBe('Allow manager')
@@ -40,14 +45,13 @@ test('screens follow an update, whatever the selection does while the device res
   act(() => bench.device.approve())
   await expect.poll(question).toBe('Install firmware')
   await expect.poll(() => result.current).toMatchObject({ displayedOnDevice: true, hasHash: true })
+  seen.length = 0
   act(() => bench.device.approve())
-  await expect
-    .poll(() => result.current)
-    .toMatchObject({
-      step: 'transfer',
-      displayedOnDevice: false,
-    })
   await expect.poll(() => result.current.isLocked).toBe(true)
+  // On a busy machine it is over before anybody looks.
+  expect(seen).toContainEqual(
+    expect.objectContaining({ step: 'transfer', displayedOnDevice: false }),
+  )
   await enterPin()
   rerender({ device: null })
   rerender({ device: { ...selected, modelId: 'tavro' } })

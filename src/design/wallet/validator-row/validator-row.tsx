@@ -3,6 +3,7 @@ import { styled } from 'styled-components'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { namedTestId } from '#core/observability/named-test-id.ts'
 import { getClickableProps } from '../../norva/foundations/clickable-props.ts'
 import type { FieldProblem } from '../../older/form/input-field.tsx'
 import { focusOutline } from '../../older/kit/elements/focus-outline.ts'
@@ -85,7 +86,7 @@ function Row<Validator extends { address: string }>(props: ValidatorRowProps<Val
         </ValidatorRowTitle>
         <Subtitle>{subtitle}</Subtitle>
       </ValidatorRowInfo>
-      <ValidatorRowSideInfo data-testid={`validator-row-${address}`}>
+      <ValidatorRowSideInfo data-testid={namedTestId('validator-row', address)}>
         {sideInfo}
       </ValidatorRowSideInfo>
       {onUpdateVote && (

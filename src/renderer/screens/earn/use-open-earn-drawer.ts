@@ -1,5 +1,4 @@
 import { useLocation, useNavigate } from 'react-router'
-import { getDefaultAccountName } from '#core/accounts/account-name.ts'
 import { hasTokenAccountType } from '#core/accounts/account-parts.ts'
 import { page, track } from '#core/analytics/track.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
@@ -48,8 +47,6 @@ export function useOpenEarnDrawer(): (request?: EarnDrawerRequest) => void {
       button: 'asset',
       drawer: 'Select Account And Currency Drawer',
       currency: isToken ? account.token.ticker : account.currency.family,
-      account: getDefaultAccountName(account),
-      ...(parentAccount && { parentAccount: getDefaultAccountName(parentAccount) }),
     })
     setDrawer()
     const road = navigateToStakeForAccount(account, parentAccount, request)

@@ -7,6 +7,7 @@ import { setAnalyticsClient, setAnalyticsEnabledGetter } from '#core/analytics/a
 import { track } from '#core/analytics/track.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { setEnv } from '#core/env/env.ts'
+import { getAccountUrl } from '#renderer/shell/routes/account-paths.ts'
 import { resolveStakeProgramsForVersion } from '#renderer/shell/stake-programs/stake-programs.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
@@ -30,13 +31,17 @@ it('reaches the service only while the user agrees, mandatory events included', 
   expect(connect).not.toHaveBeenCalled()
 
   store.dispatch(setShareAnalytics(true))
-  await track('during', { note: 'hello' })
+  const page = getAccountUrl('js:2:ethereum:0x52:')
+  await track('during', { note: 'hello', pages: [{ page }] })
   const { userId } = service.identify.mock.calls[0]?.[1] ?? {}
   expect(service.identify).toHaveBeenCalledWith(
     userId,
     expect.objectContaining({ platform: 'desktop' }),
   )
-  expect(service.track).toHaveBeenCalledWith('during', expect.objectContaining({ note: 'hello' }))
+  expect(service.track).toHaveBeenCalledWith(
+    'during',
+    expect.objectContaining({ note: 'hello', pages: [{ page: '/account/[id]' }] }),
+  )
 
   await refreshAnalyticsIdentity()
   expect(service.identify).toHaveBeenCalledTimes(2)

@@ -87,5 +87,21 @@ function hasConsent(): boolean {
 }
 
 function withoutSecrets(properties: AnalyticsProperties): AnalyticsProperties {
-  return redactSecrets(properties) as AnalyticsProperties
+  return withoutAliases(redactSecrets(properties)) as AnalyticsProperties
+}
+
+/**
+ * Pages of accounts are named by a hash of the address, as only such ids are: who hashes all addresses of
+ * a chain would know whose it is.
+ */
+const aliases = /[0-9a-f]{8}-[0-9a-f]{4}-5[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}/g
+
+function withoutAliases(value: unknown): unknown {
+  if (typeof value === 'string') return value.replace(aliases, '[id]')
+  if (Array.isArray(value)) return value.map(withoutAliases)
+  if (typeof value !== 'object' || value === null || 'toJSON' in value) return value
+  if (ArrayBuffer.isView(value)) return value
+  return Object.fromEntries(
+    Object.entries(value).map(([name, inner]) => [name, withoutAliases(inner)]),
+  )
 }

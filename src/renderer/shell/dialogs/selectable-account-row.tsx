@@ -1,5 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
+import { namedTestId } from '#core/observability/named-test-id.ts'
 import { useAccountName } from '#core/wallet-state/use-account-name.ts'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { CheckBox } from '#design/older/buttons/check-box.tsx'
@@ -7,7 +8,6 @@ import { FormInput } from '#design/older/form/form-input.tsx'
 import { FormattedAmount } from '#design/older/form/formatted-amount.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { Ellipsis } from '#design/older/text-pieces/ellipsis.tsx'
-import { namedTestId } from '#renderer/shell/monitoring/named-test-id.ts'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 
 type Props = {

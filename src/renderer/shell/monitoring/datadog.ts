@@ -46,8 +46,9 @@ export function startDatadog(options: MonitoringOptions): MonitoringService {
     },
     applicationId,
     sessionSampleRate: params.sessionSamplingRate,
-    sessionReplaySampleRate: params.sessionReplaySampleRate ?? 0,
-    // Whatever the flag says: the user was promised that addresses and balances stay here.
+    // Whatever the flag says: the user was promised that addresses and balances stay here. However masked,
+    // a recording shows how long an amount is, and the curve of the balance.
+    sessionReplaySampleRate: 0,
     defaultPrivacyLevel: 'mask',
     enablePrivacyForActionName: true,
     traceSampleRate: params.traceSampleRate,

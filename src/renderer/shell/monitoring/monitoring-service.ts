@@ -31,7 +31,6 @@ export type MonitoringOptions = {
   installationId: string
   params: {
     sessionSamplingRate?: number | undefined
-    sessionReplaySampleRate?: number | undefined
     traceSampleRate?: number | undefined
     allowedTracingUrls?: string[] | undefined
     profilingSampleRate?: number | undefined

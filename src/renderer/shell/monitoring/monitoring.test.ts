@@ -4,6 +4,7 @@ import { expect, it, vi } from 'vitest'
 import { setEnv } from '#core/env/env.ts'
 import { setFlagSources } from '#core/feature-flags/feature-flags.ts'
 import { appLogger } from '#core/log/app-logger.ts'
+import { namedTestId } from '#core/observability/named-test-id.ts'
 import type { BroadcastOutcome } from '#core/transactions/use-broadcast.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
@@ -12,7 +13,6 @@ import { createCoinModuleCallSampler } from './coin-module-call-sampler.ts'
 import { logBroadcastResult } from './log-broadcast-result.ts'
 import { saveMemoryLogs } from './memory-logs.ts'
 import type { MonitoringService } from './monitoring-service.ts'
-import { namedTestId } from './named-test-id.ts'
 import { scrubEvent } from './scrub-event.ts'
 import { startMonitoring } from './start-monitoring.ts'
 
@@ -87,12 +87,16 @@ it('takes accounts, addresses and folders out of what the monitoring collects by
   })
 })
 
-it('reports errors without what nodes say in their causes, and no screen in the clear', async () => {
+it('reports errors without what nodes say in their causes, and records no screen', async () => {
   const logged = vi.spyOn(console, 'error').mockReturnValue()
   const { startDatadog } = await import('./datadog.ts') // which listens to the console from now on
   const sent: string[] = []
   navigator.sendBeacon = (_address, data) => sent.push(String(data)) > 0
-  const fromAfar = { sessionSamplingRate: 100, defaultPrivacyLevel: 'allow' }
+  const fromAfar = {
+    sessionSamplingRate: 100,
+    sessionReplaySampleRate: 100,
+    defaultPrivacyLevel: 'allow',
+  }
   const monitoring = startDatadog({
     settings: { clientToken: 'token', applicationId: 'application', proxy: 'https://events.test/' },
     version: '4.26.0',
@@ -108,6 +112,7 @@ it('reports errors without what nodes say in their causes, and no screen in the 
     expect(sent.join()).toContain('sync failed')
   })
   expect(sent.join()).not.toContain(address)
+  expect(sent.join()).toContain('"session_replay_sample_rate":0')
   expect(sent.join()).toContain('"replay_level":"mask"')
   monitoring.setConsent(false)
   logged.mockRestore()

@@ -1,3 +1,4 @@
+import { setElementsWatched } from '#core/observability/named-test-id.ts'
 import type { MonitoringService } from './monitoring-service.ts'
 
 let running: MonitoringService | undefined
@@ -9,4 +10,5 @@ export function getRunningMonitoring(): MonitoringService | undefined {
 
 export function setRunningMonitoring(service: MonitoringService | undefined): void {
   running = service
+  setElementsWatched(service !== undefined)
 }

@@ -6,6 +6,7 @@ import { Provider } from 'react-redux'
 import { Link, MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { setEnv } from '#core/env/env.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
@@ -37,6 +38,23 @@ test('an empty search begins with the user’s own accounts', async () => {
   open()
   expect(await screen.findByText('Your accounts')).toBeTruthy()
   expect(screen.getByText('0x123456...12345678')).toBeTruthy()
+})
+
+test('an own address is found without asking anybody for it', async () => {
+  setEnv('TALISO_COUNTERVALUES_API', 'https://prices.test')
+  const request = vi.fn(async (_address: string | URL | Request) => Response.json([]))
+  vi.stubGlobal('fetch', request)
+  const field = open()
+  const search = (value: string) => fireEvent.change(field, { target: { value } })
+  const listAsked = () => request.mock.calls.map(([address]) => String(address)).join()
+  search('doge')
+  expect(await screen.findByText(/Nothing matches/)).toBeTruthy()
+  search('0x1234')
+  expect(await screen.findByText('0x123456...12345678')).toBeTruthy()
+  expect(screen.queryByText(/Nothing matches/)).toBeNull()
+  search('pepper')
+  await vi.waitFor(() => expect(listAsked()).toContain('pepper'))
+  expect(listAsked()).not.toContain('0x1234')
 })
 
 test('Escape closes the panel first, and only then clears what was typed', async () => {

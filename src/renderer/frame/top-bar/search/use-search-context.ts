@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 import { useDebounce } from '#core/async/use-debounce.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
+import { isAddressBegun } from '#core/log/secret-text.ts'
 import { useMarketList } from '#core/market/use-market.ts'
 import { setMarketCategory } from '#renderer/screens/market/market.slice.ts'
 import { getAssetOrMarketPath } from '#renderer/shell/routes/asset-paths.ts'
@@ -27,9 +28,11 @@ export function useSearchContext({ query, isOpen, onLeave }: Search): SearchCont
   const { shouldDisplayAggregatedAssets } = useWallet40Flags('desktop')
   const counterCurrency = useAppSelector(counterValueCurrencySelector).ticker
   const search = useDebounce(query, TYPING_PAUSE)
+  // Only the wallet knows whose it is.
+  const isAddress = isAddressBegun(search)
   const markets = useMarketList(
     { counterCurrency, search },
-    { enabled: isOpen && search.length >= SHORTEST_QUERY },
+    { enabled: isOpen && search.length >= SHORTEST_QUERY && !isAddress },
   )
 
   function leaveFor(path: string) {
@@ -47,7 +50,7 @@ export function useSearchContext({ query, isOpen, onLeave }: Search): SearchCont
     suggestions: useSearchSuggestions({ skip: !isOpen }),
     results: {
       data: markets.data,
-      isLoading: markets.isPending,
+      isLoading: markets.isPending && !isAddress,
       isError: markets.isError,
       hasNextPage: markets.hasNextPage,
       isFetchingNextPage: markets.isFetchingNextPage,

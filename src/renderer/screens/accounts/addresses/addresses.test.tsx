@@ -8,6 +8,7 @@ import { MemoryRouter } from 'react-router'
 import { afterEach, expect, it, vi } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { setAnalyticsClient, setAnalyticsEnabledGetter } from '#core/analytics/analytics-hub.ts'
 import { receiveRates } from '#core/countervalues/countervalues.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
@@ -79,6 +80,18 @@ it('finds an account by its tokens, and each token by itself where assets are ap
   act(() => void store.dispatch(setOverride({ key: 'zvwWallet40', value })))
   expect(search('test token')).toEqual([token.id])
   expect(search('0xabc')).toEqual([account.id, token.id])
+})
+
+it('reports a search for coins and tokens, and nothing of one for names or addresses', () => {
+  const sent = vi.fn()
+  setAnalyticsClient({ track: (_event, { query }) => sent(query), log: () => {} })
+  setAnalyticsEnabledGetter(() => true)
+  const store = createStore()
+  store.dispatch(replaceAccounts([holder]))
+  const { result } = renderHook(useCryptoAddressesPage, { wrapper: wrapWith(store) })
+  const searches = ['ether', 'test token', '0xabc', 'Savings of Ada']
+  for (const text of searches) act(() => result.current.setSearchValue(text))
+  return vi.waitFor(() => expect(sent.mock.calls.flat()).toEqual(['ether', 'test token', '', '']))
 })
 
 it('takes a new name, and no press from the time in which it opened', async () => {

@@ -1,7 +1,10 @@
 import { useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { getDefaultAccountName } from '#core/accounts/account-name.ts'
-import { getAccountCurrency, hasTokenAccountType } from '#core/accounts/account-parts.ts'
+import {
+  flattenAccounts,
+  getAccountCurrency,
+  hasTokenAccountType,
+} from '#core/accounts/account-parts.ts'
 import { setCurrentRouteName, track } from '#core/analytics/track.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
@@ -38,7 +41,8 @@ export function useCryptoAddressesPage() {
     ...useBackNavigation(getCryptoAddressesBackPath),
     searchValue,
     setSearchValue(query: string) {
-      void track('search_query', { query, page: ACCOUNTS_PAGE_NAME })
+      const isOfCoin = namesHeldCurrency(accountsSelector(getState()), query)
+      void track('search_query', { query: isOfCoin ? query : '', page: ACCOUNTS_PAGE_NAME })
       setSearchText(query)
     },
     rows: useAddressRows(searchValue),
@@ -57,7 +61,6 @@ export function useCryptoAddressesPage() {
       void track('account_clicked', {
         page: ACCOUNTS_PAGE_NAME,
         currency: getAccountCurrency(account).name,
-        account: getDefaultAccountName(account),
       })
       const isOrphan = hasTokenAccountType(account) && !parentAccount
       void navigate(
@@ -90,6 +93,14 @@ function useAddressRows(search: string): AccountLike[] {
       return matchesAccountSearch(walletState, search, account, false, parentAddress)
     })
   }, [shouldDisplayAggregatedAssets, accounts, flatAccounts, walletState, compare, search])
+}
+
+/** Anything else is perhaps an address, or what the user calls an account. */
+function namesHeldCurrency(accounts: readonly Account[], query: string): boolean {
+  const text = query.trim().toLowerCase()
+  return flattenAccounts(accounts)
+    .map(getAccountCurrency)
+    .some(({ name, ticker }) => `${name}|${ticker}`.toLowerCase().includes(text))
 }
 
 const findAccount = (accounts: Account[], id: string) => accounts.find(account => account.id === id)

@@ -1,5 +1,6 @@
 import { truncateMiddle } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { namedTestId } from '#core/observability/named-test-id.ts'
 import { ListItem } from '#design/norva/lists/list-item.tsx'
 import {
   ListItemContent,
@@ -8,7 +9,6 @@ import {
   ListItemTrailing,
 } from '#design/norva/lists/row-parts.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
-import { namedTestId } from '#renderer/shell/monitoring/named-test-id.ts'
 
 export type ShownAccount = {
   id: string

@@ -12,7 +12,7 @@ vi.mock(import('#core/analytics/track.ts'), async importOriginal => ({
   track: vi.fn(async () => {}),
 }))
 
-it('keeps what was searched for without blanks, and reports each new text once', () => {
+it('keeps what was searched for without blanks, and reports each new text once, but no address', () => {
   vi.useFakeTimers()
   const store = createStore()
   render(
@@ -30,6 +30,7 @@ it('keeps what was searched for without blanks, and reports each new text once',
   expect(type(' btc ')).toBe('btc')
   expect(type(' btc  ')).toBe('btc')
   expect(type('')).toBe('')
+  expect(type('0x52908400')).toBe('0x52908400')
   expect(vi.mocked(track).mock.calls).toEqual([
     [
       'asset_searched',
@@ -38,5 +39,6 @@ it('keeps what was searched for without blanks, and reports each new text once',
         asset_component_features: { balance: true, market_trend: false, apy: false, filter: false },
       }),
     ],
+    ['asset_searched', expect.objectContaining({ searched_value: '' })],
   ])
 })

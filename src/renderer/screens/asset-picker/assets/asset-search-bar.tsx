@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
+import { isAddressBegun } from '#core/log/secret-text.ts'
 import { Search } from '#design/norva/controls/search.tsx'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import {
@@ -29,7 +30,10 @@ export function AssetSearchBar({
     if (!value || value === previous.trim()) return
     trackModularDialogEvent(
       'asset_searched',
-      { page: MODULAR_DRAWER_PAGE.MODULAR_ASSET_SELECTION, searched_value: value },
+      {
+        page: MODULAR_DRAWER_PAGE.MODULAR_ASSET_SELECTION,
+        searched_value: isAddressBegun(value) ? '' : value,
+      },
       { formatAssetConfig: true, assetsConfig: configuration },
     )
   }

@@ -1,4 +1,3 @@
-import { getDefaultAccountName } from '#core/accounts/account-name.ts'
 import { track } from '#core/analytics/track.ts'
 import { getFamilyOfAccount } from '#core/bridges/bridge-lookup.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
@@ -34,7 +33,6 @@ function Answers(props: StakingSuggestionFooterProps & { account: AccountLike })
       currency: account.type === 'Account' ? account.currency.name : undefined,
       provider: PROVIDER,
       modal: 'receive',
-      account: getDefaultAccountName(account),
     })
 
   function skip() {

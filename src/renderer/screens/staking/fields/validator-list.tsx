@@ -9,8 +9,7 @@ import {
 } from '#design/wallet/validator-row/validator-icon.tsx'
 import { ValidatorRow } from '#design/wallet/validator-row/validator-row.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
-import { openURL } from '#renderer/shell/websites/open-url.ts'
-import { findValidatorPage } from '../positions/open-validator-page.ts'
+import { findValidatorPage, openPage } from '../positions/open-validator-page.ts'
 import { isAt, type ValidatorChoice } from './order-validators.ts'
 
 type Props = {
@@ -69,7 +68,7 @@ export function ValidatorList(props: Props) {
         disableHover={disabled}
         style={disabled ? { opacity: 0.5, cursor: 'default' } : undefined}
         onClick={disabled ? undefined : onChoose}
-        onExternalLink={page ? () => openURL(page) : undefined}
+        onExternalLink={page ? () => openPage(page) : undefined}
       />
     )
   }

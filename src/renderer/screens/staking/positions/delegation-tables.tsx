@@ -5,9 +5,8 @@ import type { StakingDelegation, StakingUnbonding } from '#core/model/staking.ts
 import { useDisplayLocale } from '#design/host/host.ts'
 import { CurrencyUnitValue } from '#design/wallet/currency/currency-unit-value.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
-import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getValidatorName } from '../fields/delegations.ts'
-import { findValidatorPage } from './open-validator-page.ts'
+import { findValidatorPage, openPage } from './open-validator-page.ts'
 import { PositionStatus, type PositionStatusProps } from './position-status.tsx'
 import { type PositionAction, type PositionRow, PositionsTable } from './positions-table.tsx'
 
@@ -54,7 +53,7 @@ export function DelegationTables(props: DelegationTablesProps) {
     return {
       name: isNamed || !nameOf ? getValidatorName(stake) : nameOf(address),
       icon: iconOf?.(address),
-      ...(page && { onClick: () => openURL(page) }),
+      ...(page && { onClick: () => openPage(page) }),
     }
   }
   const write = (key: string, value: StakingDelegation['amount']) => (

@@ -22,5 +22,8 @@ export function findValidatorPage({ currency }: Account, address: string): strin
 
 export function openValidatorPage(account: Account, address: string): void {
   const page = findValidatorPage(account, address)
-  if (page) openURL(page)
+  if (page) openPage(page)
 }
+
+/** Some stake with themselves: of an address, analytics learn only the site. */
+export const openPage = (page: string): void => openURL(page, 'OpenURL', {}, { sensitive: true })

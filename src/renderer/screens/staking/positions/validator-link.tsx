@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react'
 import type { Account } from '#core/model/account.ts'
 import { Link } from '#design/norva/controls/link.tsx'
-import { openURL } from '#renderer/shell/websites/open-url.ts'
-import { findValidatorPage } from './open-validator-page.ts'
+import { findValidatorPage, openPage } from './open-validator-page.ts'
 
 type Props = { account: Account; address: string; className?: string; children: ReactNode }
 
@@ -12,7 +11,7 @@ export function ValidatorLink({ account, address, className = 'min-w-0', childre
   if (!page) return <span className={className}>{children}</span>
   return (
     <Link asChild className={className}>
-      <button type="button" onClick={() => openURL(page)}>
+      <button type="button" onClick={() => openPage(page)}>
         {children}
       </button>
     </Link>

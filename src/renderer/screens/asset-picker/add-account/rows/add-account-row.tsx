@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
 import { truncateMiddle } from '#core/display/truncate-middle.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { namedTestId } from '#core/observability/named-test-id.ts'
 import { Checkbox } from '#design/norva/controls/checkbox.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { ChevronRight, PenEdit } from '#design/norva/icons/icon-set.tsx'
@@ -14,7 +15,6 @@ import {
 } from '#design/norva/lists/row-parts.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { Tag } from '#design/norva/media/tag.tsx'
-import { namedTestId } from '#renderer/shell/monitoring/named-test-id.ts'
 import type { AddAccountRowModel } from './row-model.ts'
 
 /** The amounts are written as the user's settings want them. */

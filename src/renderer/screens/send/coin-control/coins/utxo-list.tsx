@@ -1,5 +1,6 @@
 import { useId } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { namedTestId } from '#core/observability/named-test-id.ts'
 import { Checkbox } from '#design/norva/controls/checkbox.tsx'
 import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
 import { Check, Information } from '#design/norva/icons/icon-set.tsx'
@@ -11,7 +12,6 @@ import {
   ListItemTitle,
   ListItemTrailing,
 } from '#design/norva/lists/row-parts.tsx'
-import { namedTestId } from '#renderer/shell/monitoring/named-test-id.ts'
 
 /** One coin. */
 export type UtxoRowView = {

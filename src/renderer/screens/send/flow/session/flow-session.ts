@@ -16,7 +16,6 @@ export type MessageMetadata = {
   recipientLength?: number | null | undefined
   memoLength?: number | null | undefined
   memoType?: string | null | undefined
-  amountRatioToBalance?: number | null | undefined
 }
 
 export type MessageRequest = {

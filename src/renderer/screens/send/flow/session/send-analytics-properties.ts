@@ -49,7 +49,6 @@ export function buildSendMessageEventProperties(flowSessionId: string, request: 
     recipient_length: metadata.recipientLength,
     memo_length: metadata.memoLength,
     memo_type: metadata.memoType,
-    amount_ratio_to_balance: metadata.amountRatioToBalance,
   }
   return {
     ...buildSendAnalyticsProperties(account, parentAccount),
