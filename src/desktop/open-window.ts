@@ -43,7 +43,9 @@ export async function openWindow(
   const findingQuery = options.findQuery?.()
   const pageId = await findPage(browser)
   if (!pageId) {
-    throw new Error(`${browserPath} ended before it opened a window: is there a display for it?`)
+    throw new Error(
+      `${browserPath} ended before it opened a window. If there is no display, set WALLET_HEADLESS=1.`,
+    )
   }
   const page = await attach(browser, pageId)
   // Closing the window ends the application also where the browser would live on without one.

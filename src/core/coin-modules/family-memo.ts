@@ -24,13 +24,6 @@ export function readFamilyMemo(transaction: TransactionCommon): string | undefin
   return placeOf(transaction.family).read(transaction) || undefined
 }
 
-/** What was copied along with a memo: blanks, and marks that nobody sees. */
-const unseen = '[\\s\\u200b-\\u200f\\u202a-\\u202e\\u2060-\\u2069]+'
-const unseenEnds = new RegExp(`^${unseen}|${unseen}$`, 'g')
-
-/** As whoever receives it compares it. What stands within may belong to it: emoji are made with such marks. */
-export const trimMemo = (memo: string): string => memo.replace(unseenEnds, '')
-
 /** For families that know no other memo than text. */
 export function buildTextMemo(
   value: string | number | null | undefined,

@@ -25,6 +25,8 @@ test.each<[string, recipient: string, expected: string, fields?: object, mode?: 
   ['zero on TON', 'EQAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAM9c', 'PaymentToNobody'],
   ['zero on Stellar', `G${'A'.repeat(52)}WHF`, 'PaymentToNobody'],
   ['zero on Algorand', `${'A'.repeat(52)}Y5HFKQ`, 'PaymentToNobody'],
+  ['zero on Tron', 'T9yD14Nj9j7xAB4dbGeiX9h8unkKHxuWwb', 'PaymentToNobody'],
+  ['zero on XRP', 'rrrrrrrrrrrrrrrrrrrrrhoLvTp', 'PaymentToNobody'],
   ['somebody', `0x${'1'.repeat(40)}`, 'FeeTooHigh'],
   ['the token', '0xa0B86991', 'PaymentToTokenContract', { asset: token }],
   ['another token', 'kt1OTHER', 'PaymentToTokenContract', { asset: token }],

@@ -18,6 +18,9 @@ const nobodys = [
   /^GA{52}WHF$/,
   // Algorand's.
   /^A{52}Y5HFKQ$/,
+  // Tron's zero, from which its explorers show new tokens to come, and XRP's zero and one.
+  /^T9yD14Nj9j7xAB4dbGeiX9h8unkKHxuWwb$/,
+  /^r{20,21}(?:hoLvTp|BZbvji)$/,
   // Solana's system program and incinerator.
   /^(?:1{32}|1nc1nerator1{31})$/,
 ]

@@ -100,7 +100,8 @@ export async function runApplication(run: ApplicationRun): Promise<'quit' | 'rel
     webViews: services.webViews.host,
   })
   setWindow(window)
-  console.log(`Window open after ${Math.round(performance.now() - start)} ms`)
+  const opening = settings.headless ? 'Ready' : 'Window open'
+  console.log(`${opening} after ${Math.round(performance.now() - start)} ms`)
 
   services.deepLinks.openFromArguments(args)
   instance.onOpened(laterArgs => {

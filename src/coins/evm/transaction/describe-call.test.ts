@@ -17,6 +17,7 @@ const contract = new Interface([
   'function transferFrom(address from, address to, uint256 amount)',
   'function safeTransferFrom(address from, address to, uint256 id)',
   'function safeTransferFrom(address from, address to, uint256 id, bytes data)',
+  'function safeTransferFrom(address from, address to, uint256 id, uint256 amount, bytes data)',
 ])
 const party = '0x9858EfFD232B4033E47d90003D41EC34EcaEda94'
 const parent = makeTestAccount('0x1')
@@ -44,6 +45,11 @@ test.each([
   ['transferFrom', [owner, party, five], transfer],
   ['safeTransferFrom(address,address,uint256)', [owner, party, five], transfer],
   ['safeTransferFrom(address,address,uint256,bytes)', [owner, party, five, '0x'], transfer],
+  [
+    'safeTransferFrom(address,address,uint256,uint256,bytes)',
+    [owner, party, five, 1, '0x'],
+    transfer,
+  ],
   ['transferFrom', [party, owner, five], { kind: 'other' }],
 ])('%s says who gets what its user has', async (name, values, expected) => {
   const data = contract.encodeFunctionData(name, values)

@@ -43,12 +43,12 @@ export async function describeCall(
 }
 
 /**
- * `transferFrom`, both `safeTransferFrom` of collectibles, and `transferAndCall`: what they take from the owner
+ * `transferFrom`, all `safeTransferFrom` of collectibles, and `transferAndCall`: what they take from the owner
  * goes away as by a plain `transfer`. Some tokens let their owner call the first without an allowance.
  */
 function asTransfer(data: Uint8Array | string, owner: string): string {
   const ownAddress = writeContractWord(owner).slice(24)
-  const begin = `(23b872dd|42842e0e|b88d4fde)[0-9a-f]{24}${ownAddress}|4000aea0`
+  const begin = `(23b872dd|42842e0e|b88d4fde|f242432a)[0-9a-f]{24}${ownAddress}|4000aea0`
   const text = typeof data === 'string' ? data : toHexaString(data)
   return text.replace(new RegExp(`^(0x)?(${begin})`, 'i'), 'a9059cbb')
 }

@@ -4,6 +4,7 @@ import fc from 'fast-check'
 import { Provider } from 'react-redux'
 import { MemoryRouter, matchPath, useLocation } from 'react-router'
 import { afterEach, expect, it } from 'vitest'
+import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
 import { lockApp, unlockApp } from '#renderer/shell/store/application.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
@@ -94,6 +95,16 @@ it('holds links while the wallet is locked, and then opens the last one', async 
   expect(shownPath()).toBe('/market')
   await change(unlockApp())
   expect(shownPath()).toBe('/earn')
+})
+
+it('leads nobody away from what their device asks', async () => {
+  const { open } = await openWallet({ hasCompletedOnboarding: true })
+  const question = render(<DeviceBlocker />)
+  await open('talisowallet://market')
+  expect(shownPath()).toBe('/')
+  question.unmount()
+  await open('talisowallet://market')
+  expect(shownPath()).toBe('/market')
 })
 
 it('keeps a link that comes during the onboarding until its end', async () => {

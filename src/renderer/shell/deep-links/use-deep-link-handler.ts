@@ -1,6 +1,7 @@
 import { useContext } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { appLogger } from '#core/log/app-logger.ts'
+import { isDeviceBlocked } from '#design/older/motion/device-blocker.ts'
 import { isFullWindowRoute } from '#renderer/shell/routes/wallet-layout-routes.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { setDeepLinkUrl } from '#renderer/shell/store/settings/settings.slice.ts'
@@ -27,8 +28,13 @@ export function useDeepLinkHandler() {
     }
     const isInOnboarding =
       isFullWindowRoute(pathname) && !hasCompletedOnboardingSelector(getState())
-    if (isInOnboarding) dispatch(setDeepLinkUrl(link))
-    else if ('path' in target) {
+    if (isInOnboarding) {
+      dispatch(setDeepLinkUrl(link))
+      return
+    }
+    // The dialog of an embedded app would go with its page, and what the user then approves lead to nothing.
+    if (isDeviceBlocked()) return
+    if ('path' in target) {
       void navigate(target.path, { replace: isInitial, state: openedByLink })
     } else if (openers) {
       const { action, currencyId, recipient, amount } = target

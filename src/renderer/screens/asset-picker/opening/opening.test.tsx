@@ -5,6 +5,7 @@ import { Provider } from 'react-redux'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import { setSearchedValue } from '../dialog/modular-dialog.slice.ts'
 import {
   type AssetAndAccountRequest,
   useOpenAssetAndAccount,
@@ -27,10 +28,12 @@ it('resolves with the account, and rejects when the user leaves; the dialog is c
     return answer.finally(() => expect(dialog().isOpen).toBe(false))
   }
   const chosen = open({ flow: 'send', source: 'test' })
+  store.dispatch(setSearchedValue('btc'))
   dialog().dialogParams?.onAccountSelected?.(account)
   expect(await chosen).toEqual({ account, parentAccount: undefined })
 
   const left = open({ source: 'ignored without a flow' })
+  expect(dialog().searchedValue).toBeUndefined()
   dialog().dialogParams?.onClose?.()
   await expect(left).rejects.toThrow('Canceled by user')
   expect(dialog()).toMatchObject({ flow: 'send', source: 'test' })

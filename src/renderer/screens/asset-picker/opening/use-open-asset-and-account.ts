@@ -8,6 +8,7 @@ import {
   closeDialog,
   openDialog,
   setFlowValue,
+  setSearchedValue,
   setSourceValue,
 } from '../dialog/modular-dialog.slice.ts'
 import { completeConfiguration } from './picker-configuration.ts'
@@ -66,6 +67,8 @@ function open(dispatch: AppDispatch, request: AssetAndAccountRequest & Answers):
     dispatch(setFlowValue(flow))
     dispatch(setSourceValue(source))
   }
+  // Apps ask twice in a row: what was searched for first would hide what is wanted next.
+  dispatch(setSearchedValue(undefined))
   dispatch(
     openDialog({
       ...offer,

@@ -1,5 +1,6 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
-import { buildFamilyMemoPatch, readFamilyMemo, trimMemo } from '#core/coin-modules/family-memo.ts'
+import { buildFamilyMemoPatch, readFamilyMemo } from '#core/coin-modules/family-memo.ts'
+import { trimUnseen } from '#core/display/unseen-marks.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { AccountLike } from '#core/model/account.ts'
 import { CheckBox } from '#design/older/buttons/check-box.tsx'
@@ -64,7 +65,7 @@ function Continue(props: ContinueProps) {
     if (!transaction) return
     const { family, recipient } = transaction
     const typed = readFamilyMemo(transaction) ?? ''
-    const memo = trimMemo(typed)
+    const memo = trimUnseen(typed)
     if (memo !== typed) {
       props.updateTransaction(latest => ({
         ...latest,

@@ -2,6 +2,7 @@ import { type ClipboardEvent, useState } from 'react'
 import { track } from '#core/analytics/track.ts'
 import { parseCurrencyUri } from '#core/coin-modules/currency-uri.ts'
 import type { CurrencyUri } from '#core/currencies/payment-request.ts'
+import { trimUnseen, withoutUnseen } from '#core/display/unseen-marks.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { InteractiveIcon } from '#design/norva/controls/interactive-icon.tsx'
 import { QrCode } from '#design/norva/icons/icon-set.tsx'
@@ -29,18 +30,18 @@ export function RecipientAddressInput(props: RecipientAddressInputProps) {
   }
 
   function pick(text: string) {
-    const { address, ...request } = parseCurrencyUri(text.trim())
+    const { address, ...request } = parseCurrencyUri(trimUnseen(text))
     setReading(false)
-    onChange(withoutSpace(address), { ...request, fromQRCode: true })
+    onChange(withoutUnseen(address), { ...request, fromQRCode: true })
   }
 
   /** Whatever is no link is pasted as usual. */
   function paste(event: ClipboardEvent<HTMLInputElement>) {
-    const text = event.clipboardData.getData('text').trim()
+    const text = trimUnseen(event.clipboardData.getData('text'))
     const { address, ...request } = parseCurrencyUri(text)
     if (!request.currency && !request.memo) return
     event.preventDefault()
-    onChange(withoutSpace(address), { ...request, fromQRCode: false })
+    onChange(withoutUnseen(address), { ...request, fromQRCode: false })
   }
 
   return (
@@ -50,7 +51,7 @@ export function RecipientAddressInput(props: RecipientAddressInputProps) {
         autoComplete="off"
         {...input}
         onPaste={paste}
-        onChange={text => onChange(withoutSpace(text))}
+        onChange={text => onChange(withoutUnseen(text))}
         renderRight={
           withQrCode && (
             <InteractiveIcon
@@ -68,5 +69,3 @@ export function RecipientAddressInput(props: RecipientAddressInputProps) {
     </>
   )
 }
-
-const withoutSpace = (text: string) => text.replace(/\s/g, '')

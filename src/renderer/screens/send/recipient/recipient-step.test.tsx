@@ -29,6 +29,7 @@ import { RecipientStep } from './recipient-step.tsx'
 
 const mock = createMockBridge({ family: 'made-up', fee: 1 })
 const validateAddress = vi.fn(async (_address: string) => true)
+const prepareTransaction = vi.fn(mock.accountBridge.prepareTransaction)
 registerCoinModules([
   {
     family: 'made-up',
@@ -36,7 +37,7 @@ registerCoinModules([
     sendFeatures: { memo: { type: 'tag', options: ['tag', 'text'] } },
     loadMockBridge: async () => ({
       ...mock,
-      accountBridge: { ...mock.accountBridge, validateAddress },
+      accountBridge: { ...mock.accountBridge, validateAddress, prepareTransaction },
     }),
   } as Partial<CoinModuleDescriptor> as CoinModuleDescriptor,
 ])
@@ -53,6 +54,7 @@ afterEach(() => {
   cleanup()
   vi.useRealTimers()
   validateAddress.mockReset().mockResolvedValue(true)
+  prepareTransaction.mockReset().mockImplementation(mock.accountBridge.prepareTransaction)
 })
 
 let chosen: SendRecipient | null
@@ -110,7 +112,8 @@ it('offers only the address that stands there, however late the answers come', a
   await wait()
   await type('send-recipient-input', '0xSec')
   await wait(100)
-  await type('send-recipient-input', '0xSecond')
+  // With a mark that nobody sees, as it was copied along.
+  await type('send-recipient-input', '0xSecond\u200b')
   await act(async () => answers.get('0xFirst')?.(true))
   await wait()
   expect(match()).toBeNull()
@@ -205,6 +208,16 @@ it('says so when nobody can check the address, and tries again', async () => {
   expect(match()).not.toBeNull()
 })
 
+it('lets the user go on while the chain is silent', async () => {
+  prepareTransaction.mockReturnValue(new Promise(() => {}))
+  await open()
+  await type('send-recipient-input', '0xShop')
+  await wait(3000)
+  expect(match()).toBeNull()
+  await wait(3000)
+  expect(match()?.ariaDisabled).not.toBe('true')
+})
+
 it.each([
   [0, true],
   [5, false],
@@ -239,7 +252,7 @@ it.each<[string, string, RecentAddresses, string]>([
   [
     'has the same keys there',
     known,
-    { ripple: [{ address: known, lastUsed: 0 }] },
+    { polygon: [{ address: known, lastUsed: 0 }] },
     'You have never sent',
   ],
 ])('warns of a new address that %s', async (_, address, recents, warning) => {
@@ -252,13 +265,17 @@ it.each<[string, string, RecentAddresses, string]>([
 
 it.each([
   ['an account of theirs on a network with other keys', aptosLike, 'belongs to another network'],
+  ['one whose address looks as those here', known, 'belongs to another network'],
   ['a transaction', `0x${'cd'.repeat(32)}`, 'is not valid on this network'],
 ])('whoever pastes %s cannot pay it', async (_, text, error) => {
   const operations = [makeTestOperation(ethereum.id, { hash: `0x${'cd'.repeat(32)}` })]
-  const other = makeTestAccount(aptosLike, { currency: getCryptoCurrencyById('sui') })
+  const others = [
+    makeTestAccount(aptosLike, { currency: getCryptoCurrencyById('sui') }),
+    makeTestAccount(known, { currency: getCryptoCurrencyById('vechain') }),
+  ]
   // Once is enough.
   const recents = { ethereum: [{ address: text, lastUsed: 0 }] }
-  await open({ ...ethereum, operations }, recents, [other])
+  await open({ ...ethereum, operations }, recents, others)
   await type('send-recipient-input', text)
   await wait()
   expect(screen.getByRole('alert').textContent).toContain(error)

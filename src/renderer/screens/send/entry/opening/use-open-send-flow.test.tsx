@@ -1,14 +1,17 @@
 // @vitest-environment jsdom
 import { renderHook } from '@testing-library/react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useContext } from 'react'
 import { Provider } from 'react-redux'
 import { expect, it } from 'vitest'
 import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import type { Account } from '#core/model/account.ts'
+import { FlowOpenersContext } from '#renderer/shell/deep-links/flow-openers.ts'
 import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
+import { closeModal, openModal } from '#renderer/shell/store/modals.slice.ts'
+import { FlowOpenersProvider } from './flow-openers-provider.tsx'
 import { type OpenSendParams, useOpenSendFlow } from './use-open-send-flow.ts'
 
 const account = makeTestAccount('0x1')
@@ -72,4 +75,20 @@ it('asks for an account, and goes on with it', () => {
     'new',
     { account, amount: whole, source: 'pay', fromMAD: false, parentAccount: undefined },
   ])
+})
+
+it('covers no other dialog when a link asks for a payment', () => {
+  const store = createStore()
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Provider store={store}>
+      <FlowOpenersProvider>{children}</FlowOpenersProvider>
+    </Provider>
+  )
+  const { current } = renderHook(() => useContext(FlowOpenersContext), { wrapper }).result
+  store.dispatch(openModal('MODAL_DELEGATE'))
+  current?.openSendFlow({ account })
+  expect(store.getState().sendFlow.isOpen).toBe(false)
+  store.dispatch(closeModal('MODAL_DELEGATE'))
+  current?.openSendFlow({ account })
+  expect(store.getState().sendFlow.isOpen).toBe(true)
 })

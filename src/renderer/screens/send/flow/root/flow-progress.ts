@@ -1,4 +1,4 @@
-import { trimMemo } from '#core/coin-modules/family-memo.ts'
+import { trimUnseen } from '#core/display/unseen-marks.ts'
 import type { AmountEntry, ReachableStep, RecipientSearch, SendRecipient } from '../flow-types.ts'
 
 export type FlowProgress = {
@@ -95,5 +95,5 @@ function leadTo(path: readonly ReachableStep[], step: ReachableStep): readonly R
 /** The user's own accounts need none. */
 function hasMemo(recipient: SendRecipient | null): boolean {
   const { isOwnAccount, isSelfTransfer, memo } = recipient ?? {}
-  return !!isOwnAccount || !!isSelfTransfer || !!trimMemo(memo?.value ?? '')
+  return !!isOwnAccount || !!isSelfTransfer || !!trimUnseen(memo?.value ?? '')
 }

@@ -1,4 +1,5 @@
-import { buildFamilyMemoPatch, trimMemo } from '#core/coin-modules/family-memo.ts'
+import { buildFamilyMemoPatch } from '#core/coin-modules/family-memo.ts'
+import { trimUnseen } from '#core/display/unseen-marks.ts'
 import { getRegistriesForDomain } from '#core/domain-names/registries.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { DomainResolution, TransactionCommon } from '#core/model/transaction.ts'
@@ -15,7 +16,7 @@ export function withRecipient(
     recipientDomain: recipient ? findDomain(recipient) : undefined,
   })
   const { value = '', type } = recipient?.memo ?? {}
-  const memoPatch = buildFamilyMemoPatch(transaction.family, trimMemo(value), type, addressed)
+  const memoPatch = buildFamilyMemoPatch(transaction.family, trimUnseen(value), type, addressed)
   return bridge.updateTransaction(addressed, memoPatch)
 }
 

@@ -1,4 +1,4 @@
-import { trimMemo } from '#core/coin-modules/family-memo.ts'
+import { trimUnseen } from '#core/display/unseen-marks.ts'
 
 export type MemoLimits = {
   memoType?: string | undefined
@@ -13,5 +13,5 @@ export function limitMemoText(text: string, { memoType, maxLength }: MemoLimits)
   if (memoType === 'tag') return text.replace(/\D/g, '')
   if (maxLength === undefined || text.length <= maxLength) return text
   // Of a memo that fills the field, a blank before it must not cost the end.
-  return trimMemo(text).slice(0, maxLength)
+  return trimUnseen(text).slice(0, maxLength)
 }

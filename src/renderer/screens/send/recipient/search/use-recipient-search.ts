@@ -4,6 +4,7 @@ import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import { findCoinModuleOf } from '#core/coin-modules/coin-module-registry.ts'
 import { parseCurrencyUri } from '#core/coin-modules/currency-uri.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
+import { trimUnseen } from '#core/display/unseen-marks.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { ChecksumProblem } from '#core/model/coin-module-descriptor.ts'
@@ -142,7 +143,7 @@ type Typed = {
 
 /** Payment links name their currency. */
 function readTypedText(text: string, currency: CryptoCurrency): Typed {
-  const trimmed = text.trim()
+  const trimmed = trimUnseen(text)
   const request = parseCurrencyUri(trimmed)
   const { address, amount, memo, isUnknownRequest, tokenAddress } = request
   if (!request.currency && !memo)
