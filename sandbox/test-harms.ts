@@ -29,12 +29,18 @@ type Book = ReturnType<typeof openBook>
 
 async function suffer(wallet: TestWallet, own: Book, payment: Payment) {
   let book = own
-  const sign = async () => wallet.sign(book.latest, await wallet.prepare(book.latest, payment))
+  /** Nobody signs or starts the wallet within a moment. */
+  const takeTime = () => vi.setSystemTime(Date.now() + 5000)
+  const sign = async () => {
+    takeTime()
+    return wallet.sign(book.latest, await wallet.prepare(book.latest, payment))
+  }
   const send = async (signedOperation: Awaited<ReturnType<typeof sign>>) =>
     wallet.bridge.broadcast({ account: book.latest, signedOperation })
 
   /** As the wallet does it after a start. */
   const start = async (): Promise<void> => {
+    takeTime()
     book.latest = await wallet.sync(await wallet.restore(book.latest))
     await wallet.bridge.settleSending(book.latest.id)
   }

@@ -47,6 +47,7 @@ async function toRequest(incoming: IncomingMessage, signal: AbortSignal): Promis
 }
 
 async function send(response: Response, outgoing: ServerResponse): Promise<void> {
+  outgoing.setHeader('date', new Date().toUTCString()) // Node takes no notice of a test's clock
   outgoing.writeHead(response.status, Object.fromEntries(response.headers))
   outgoing.end(new Uint8Array(await response.arrayBuffer()))
 }

@@ -22,10 +22,14 @@ export function isForSame(one: Operation, other: Operation): boolean {
 /** Whether one is the other once more. Their fees may differ, and only some sums hold them. */
 export function isRepeatOf(one: Operation, other: Operation): boolean {
   const [first, second] = [getPurpose(one), getPurpose(other)]
-  const isSameSum =
-    first.value.eq(second.value) || first.value.minus(first.fee).eq(second.value.minus(second.fee))
-  return isSameSum && isForSame(one, other)
+  // At an exchange, many people share one address. Not every history tells memos.
+  const [memo, otherMemo] = [first.extra?.memo, second.extra?.memo]
+  const isForAnother = memo && otherMemo && String(memo) !== String(otherMemo)
+  return isSameSum(first, second) && !isForAnother && isForSame(one, other)
 }
+
+export const isSameSum = (one: Operation, other: Operation): boolean =>
+  one.value.eq(other.value) || one.value.minus(one.fee).eq(other.value.minus(other.fee))
 
 /**
  * What was paid. Histories name a token's contract as the recipient of the coin's own record, which only
@@ -42,6 +46,10 @@ export function isInPlaceOf(other: Operation, operation: Operation, account: Sen
   const spent = listInputs(operation)
   return spent.length > 0 && listInputs(other).some(input => spent.includes(input))
 }
+
+/** Whether it takes a number or coins. Of two that take the same, the chain makes only one. */
+export const hasPlace = (operation: Operation): boolean =>
+  !!operation.transactionSequenceNumber || listInputs(operation).length > 0
 
 /** What it spends, on chains that know coins. */
 const listInputs = ({ extra }: Operation): readonly string[] => extra?.inputs ?? []

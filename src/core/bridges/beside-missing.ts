@@ -1,6 +1,6 @@
 import { concat, defer, ignoreElements, type Observable, tap } from 'rxjs'
 import { changeHolders, flattenAccounts } from '#core/accounts/account-parts.ts'
-import { isForSame, isInPlaceOf } from '#core/accounts/payment-pairs.ts'
+import { hasPlace, isForSame, isInPlaceOf } from '#core/accounts/payment-pairs.ts'
 import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -57,7 +57,7 @@ function refuseSecond(account: Account, signed: Operation): void {
   const rivals = listPayments(account).filter(
     one =>
       one.missingSince &&
-      (one.transactionSequenceNumber || one.extra.inputs) &&
+      hasPlace(one) &&
       (one.validUntilHeight ?? account.blockHeight) >= account.blockHeight &&
       !hasPassed(one) &&
       isForSame(one, signed) &&

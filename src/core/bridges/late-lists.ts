@@ -1,5 +1,5 @@
 import { flattenAccounts } from '#core/accounts/account-parts.ts'
-import { isInPlaceOf } from '#core/accounts/payment-pairs.ts'
+import { isInPlaceOf, isSameSum } from '#core/accounts/payment-pairs.ts'
 import { addPendingOperation, changePendingOperations } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCost } from '#core/generic-bridge/reading/chain-balances.ts'
@@ -23,25 +23,42 @@ export function keepPayments(before: Account, after: Account): Account {
  */
 function markCharged(before: Account, after: Account): Account {
   const known = new Map(flattenAccounts([before]).map(holder => [holder.id, holder]))
-  const charged = flattenAccounts([after]).flatMap(holder => {
-    const { operations, spendableBalance } = known.get(holder.id) ?? {}
-    if (!spendableBalance || operations?.length !== holder.operations.length) return []
-    const gone = spendableBalance.minus(holder.spendableBalance)
+  const changed = flattenAccounts([after]).flatMap(holder => {
+    const earlier = known.get(holder.id)
+    if (!earlier) return []
+    if (earlier.operations.length !== holder.operations.length) return findMistaken(earlier, holder)
+    const gone = earlier.spendableBalance.minus(holder.spendableBalance)
     return gone.gt(0) ? findCharged(holder, gone) : []
   })
-  return changePendingOperations(after, operation =>
-    charged.includes(operation) ? { ...operation, isCharged: true } : operation,
-  )
+  return changePendingOperations(after, operation => {
+    if (!changed.includes(operation)) return operation
+    const { isCharged, ...open } = operation
+    return isCharged ? open : { ...open, isCharged: true }
+  })
+}
+
+/** Those for which another payment was taken, as the list tells now: one of another installation, perhaps. */
+function findMistaken(before: AccountLike, after: AccountLike): Operation[] {
+  const isCharged = (one: Operation) => one.isCharged && one.blockHeight === null
+  const charged = after.pendingOperations.filter(isCharged)
+  if (charged.length === 0) return []
+  const explained = before.pendingOperations.filter(isCharged).map(({ hash }) => hash)
+  const isNew = ({ hash }: Operation) =>
+    !indexByHash(before.operations).has(hash) && !explained.includes(hash)
+  const news = after.operations.filter(one => isPayment(one) && isNew(one))
+  return charged.filter(one => news.some(other => isSameSum(one, other)))
 }
 
 /** The oldest ones that have cost so much. Few cost their whole fee. */
-function findCharged({ type, pendingOperations }: AccountLike, gone: BigNumber): Operation[] {
-  const open = pendingOperations.filter(one => getCost(one).gt(0)).reverse()
+function findCharged(holder: AccountLike, gone: BigNumber): Operation[] {
+  const open = holder.pendingOperations.filter(one => getCost(one).gt(0)).reverse()
+  // Some tokens pay fees, too: in an operation of its own.
+  const paysFee = ({ type }: Operation) => holder.type === 'Account' || type === 'FEES'
   const isSum = (_: Operation, index: number) => {
     const payments = open.slice(0, index + 1)
     const most = BigNumber.sum(...payments.map(getCost))
-    const fees = BigNumber.sum(...payments.map(({ fee }) => fee))
-    return gone.lte(most) && gone.gte(type === 'Account' ? most.minus(fees) : most)
+    const fees = BigNumber.sum(0, ...payments.filter(paysFee).map(({ fee }) => fee))
+    return gone.lte(most) && gone.gte(most.minus(fees))
   }
   return open.slice(0, open.findIndex(isSum) + 1)
 }

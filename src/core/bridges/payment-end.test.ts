@@ -11,10 +11,11 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { dropSettledOperations } from '#core/bridge-builders/settled-operations.ts'
 import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
-import type { FamilyBridge } from '#core/model/account-bridge.ts'
+import { type FamilyBridge, SYNC_TYPE_PRIVATE } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
 import { signBesideMissing, withoutMissing } from './beside-missing.ts'
+import { keepPayments } from './late-lists.ts'
 import { syncWithPayments } from './payment-end.ts'
 import { listLostPayments } from './unmade-payments.ts'
 
@@ -83,9 +84,10 @@ function pay(hash: string, fields?: Partial<Operation>): Operation {
   return operation
 }
 
-async function wait(minutes: number, family = bridge): Promise<void> {
+async function wait(minutes: number, family = bridge, syncType?: number): Promise<void> {
   vi.setSystemTime(Date.now() + minutes * MINUTE)
-  await syncWithPayments(family, account, { paginationConfig: {} }).forEach(update => {
+  const config = { paginationConfig: {}, ...(syncType && { syncType }) }
+  await syncWithPayments(family, account, config).forEach(update => {
     const next = update(account)
     told.push(...listLostPayments(account, next).map(({ hash }) => hash))
     account = next
@@ -105,6 +107,8 @@ test('after half an hour a payment is in nobody’s way, and after three hours m
   await wait(1)
   expect(list(withoutMissing(account))).toEqual(['known'])
   await wait(179)
+  // A search for private coins tells nothing of payments, and so it gives none up.
+  await wait(1, bridge, SYNC_TYPE_PRIVATE)
   expect([list(account), told]).toEqual([['known', 'forgotten'], []])
   await wait(1)
   expect([list(account), told]).toEqual([['known'], ['forgotten']])
@@ -225,6 +229,45 @@ test('what the balance tells of is made: it holds nothing more, and is not missi
   expect(told).toEqual(['waiting'])
 })
 
+test('a token that pays the fee, too, may have paid less than the most', () => {
+  const accountId = makeTestTokenAccount(account).id
+  const costs = (value: number) => ({
+    accountId,
+    value: new BigNumber(value),
+    fee: new BigNumber(2),
+  })
+  const pendingOperations = [
+    makePayment('a', costs(60)),
+    makePayment('a', { ...costs(2), type: 'FEES' }),
+  ]
+  const holding = (balance: number): Account => {
+    const fields = { pendingOperations, spendableBalance: new BigNumber(balance) }
+    return { ...account, subAccounts: [makeTestTokenAccount(account, fields)] }
+  }
+  const { subAccounts } = keepPayments(holding(100), holding(39))
+  expect(subAccounts?.flatMap(listUncounted)).toEqual([])
+})
+
+test.each([
+  ['with its number', numbered(5), 0],
+  ['on a chain without numbers', {}, 220],
+])(
+  'who misses a payment hears of it, though somebody else got the same sum %s',
+  async (_how, place, minutes) => {
+    chain.balance = 100
+    await wait(1)
+    const payment = pay('displaced', { ...place, value: new BigNumber(60) })
+    // The balance comes first.
+    chain.balance = 40
+    await wait(1)
+    expect(account.pendingOperations).toMatchObject([{ isCharged: true }])
+    chain.listed = [{ ...payment, hash: 'made', blockHeight: 100, ...to('somebody') }]
+    await wait(1)
+    for (let gone = 0; gone < minutes; gone += 20) await wait(20)
+    expect([list(account), told]).toEqual([[], ['displaced']])
+  },
+)
+
 test('a payment that leaves the list with others is pending again, unless another one replaces it', async () => {
   const inBlock = (hash: string, fields?: Partial<Operation>) =>
     makePayment(hash, { blockHeight: 100, ...fields })
@@ -256,9 +299,10 @@ const sum = (value: number, fee: number) => ({
 test.each<[string, Partial<Operation>, string[]]>([
   ['somebody else, and hears that the first one was never made', to('somebody'), ['first']],
   ['another sum, and hears it, too', sum(20, 1), ['first']],
+  ['with another memo, and hears it, too', { extra: { memo: 'another' } }, ['first']],
   ['the same once more, and hears nothing', sum(100, 2), []],
 ])('who pays with the number of a missing payment pays %s', async (_what, fields, expected) => {
-  pay('first', { ...numbered(5), ...sum(100, 1) })
+  pay('first', { ...numbered(5), ...sum(100, 1), extra: { memo: 'first' } })
   await wait(40)
   const second = pay('second', { ...numbered(5), ...sum(100, 1), ...fields })
   expect(list(account)).toHaveLength(expected.length + 1)
@@ -271,6 +315,11 @@ test.each<[string, Partial<Operation>, string[]]>([
   ['to somebody else, and its user hears it', to('somebody'), ['displaced']],
   ['of the same, and its user hears nothing', {}, []],
   ['to the sender, and its user hears nothing', to(ADDRESS), []],
+  [
+    'that stakes for the sender, and its user hears it',
+    { type: 'DELEGATE', ...to(ADDRESS) },
+    ['displaced'],
+  ],
   ['that only costs its fee, and its user hears nothing', { type: 'FEES', recipients: [] }, []],
 ])('a waiting payment is displaced by one %s', async (_which, fields, expected) => {
   const inputs = { extra: { inputs: ['a-0'] } }
@@ -320,6 +369,18 @@ test('who pays the same again on a chain without numbers does not hear of the fi
   await wait(1)
   await wait(200)
   expect([list(account), told]).toEqual([[], []])
+})
+
+test.each([
+  ['without an answer, and hears nothing', { sending: { since: 1e12, signature: '' } }, []],
+  ['that the network had taken, and hears that only one was made', {}, ['first']],
+])('who pays the same from elsewhere after a payment %s', async (_which, fields, expected) => {
+  const payment = pay('first', fields)
+  await wait(1)
+  chain.listed = [{ ...payment, hash: 'second', date: new Date(), blockHeight: 101 }]
+  await wait(40)
+  await wait(200)
+  expect([list(account), told]).toEqual([[], expected])
 })
 
 test.each<[string, Partial<Operation>, string?]>([

@@ -5,7 +5,11 @@ import { LATEST_LIST } from '#core/bridge-builders/settled-operations.ts'
 import { getEnv } from '#core/env/env.ts'
 import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
-import type { FamilyBridge, SyncConfig } from '#core/model/account-bridge.ts'
+import {
+  type FamilyBridge,
+  SYNC_TYPE_PRIVATE,
+  type SyncConfig,
+} from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { indexByHash } from '#core/operations/merge-operations.ts'
 import { keepPayments } from './late-lists.ts'
@@ -25,8 +29,10 @@ export function syncWithPayments(
   account: Account,
   config: SyncConfig,
 ): Observable<Update> {
+  // Who only searches for private coins tells nobody what became of a payment.
+  const isSearch = config.syncType === SYNC_TYPE_PRIVATE
   // First the clock, then the questions, then the history: so none of them is older than the clock.
-  return defer(() => askForDue(bridge, account)).pipe(
+  return defer(async () => (isSearch ? undefined : askForDue(bridge, account))).pipe(
     concatMap(findings =>
       concat(
         bridge.sync(account, config).pipe(

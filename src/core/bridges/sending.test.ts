@@ -14,6 +14,8 @@ const network = {
   has: new Set<string>(),
   answers: [] as ('taken' | 'refused' | 'taken silently' | 'lost' | 'Internal error' | '<html>')[],
   isReached: true,
+  /** Of the newest block that its services have read. */
+  latest: 0,
 }
 let stored: Account
 const events: string[] = []
@@ -37,6 +39,7 @@ const bridge = {
     if (!network.isReached) throw new NetworkDown()
     return network.has.has(signature) ? patchOperationWithHash(operation, signature) : undefined
   },
+  getLatestBlockTime: async () => network.latest,
 } as Partial<FamilyBridge> as FamilyBridge
 
 beforeEach(() => {
@@ -63,10 +66,12 @@ const describe = ({ pendingOperations, swapHistory }: Account) =>
     ...swapHistory.map(({ operationId }) => `swap ${operationId.split('-').at(-2)}`),
   ].join()
 
-async function send(signature: string, sequence: number, isSwap = false) {
-  const transactionSequenceNumber = new BigNumber(sequence)
-  const fields = { hash: '', transactionSequenceNumber, date: new Date() }
-  const operation = makeTestOperation(stored.id, fields)
+async function send(signature: string, sequence?: number, isSwap = false) {
+  const operation = makeTestOperation(stored.id, {
+    hash: '',
+    date: new Date(),
+    ...(sequence !== undefined && { transactionSequenceNumber: new BigNumber(sequence) }),
+  })
   const alongside = (account: Account, { id: operationId }: Operation): Account => ({
     ...account,
     swapHistory: [...account.swapHistory, { operationId } as SwapHistoryEntry],
@@ -172,6 +177,39 @@ test('what another installation has paid meanwhile is not sent again, whatever t
   }
   const sent = await settleSending(bridge, stored.id)
   expect(sent.map(({ hash }) => hash)).toEqual(['other'])
+})
+
+test.each<[string, string[], { latest?: number; made?: number; again?: number; isCharged?: true }]>(
+  [
+    ['is sent again', ['lost'], {}],
+    ['waits while its services have read nothing newer', [], { latest: -1 }],
+    [
+      'is not, once it was made from elsewhere by a clock that is right',
+      [],
+      { latest: 0, made: -1 },
+    ],
+    ['is not, once the balance tells that it was made', [], { isCharged: true }],
+    ['is not, once it was repeated here', [], { again: 1 }],
+  ],
+)('a payment that the chain could make twice %s', async (_what, expected, minutes) => {
+  const { latest = 2, made, again, isCharged } = minutes
+  const since = Date.now()
+  const after = (minutes: number) => since + minutes * 60_000
+  network.answers = ['lost']
+  await send('lost')
+  vi.setSystemTime(after(2))
+  network.latest = after(latest)
+  const [payment] = stored.pendingOperations as [Operation]
+  const repeat = (hash: string, minutes?: number) =>
+    minutes === undefined ? [] : [{ ...payment, hash, date: new Date(after(minutes)) }]
+  const operations = repeat('made', made)
+  const pendingOperations = [
+    ...repeat('again', again),
+    { ...payment, ...(isCharged && { isCharged }) },
+  ]
+  stored = { ...stored, operations, pendingOperations }
+  const sent = await settleSending(bridge, stored.id)
+  expect(sent.map(({ hash }) => hash)).toEqual(expected)
 })
 
 test('what was signed while the clock was ahead is not sent days later', async () => {

@@ -1,4 +1,5 @@
-import { isForSame } from '#core/accounts/payment-pairs.ts'
+import { flattenAccounts } from '#core/accounts/account-parts.ts'
+import { hasPlace, isForSame } from '#core/accounts/payment-pairs.ts'
 import {
   addPendingOperation,
   dropPendingOperation,
@@ -154,7 +155,8 @@ function keep(accountId: string, change: (account: Account) => Account): void {
   book.write(accountId, change).catch(error => log('sending', 'a change waits', error))
 }
 
-const MINUTE = 60_000
+const SECOND = 1000
+const MINUTE = 60 * SECOND
 
 /** Milliseconds in which something signed is sent again. Later, the user may have paid in another way. */
 const TIME_TO_SEND = 10 * MINUTE
@@ -175,13 +177,12 @@ export async function settleSending(bridge: FamilyBridge, accountId: string): Pr
     if (!account || !sending) continue
     const { since, broadcastConfig, ...signed } = sending
     const request = { account, signedOperation: { operation, ...signed }, broadcastConfig }
-    // Another installation may have paid the same meanwhile. The user may have rounded the sum.
-    const isPaid = account.operations.some(
-      other => other.date.getTime() > since && isForSame(operation, other),
-    )
     // Something else may have been paid in place of a missing one.
     const canSend =
-      !missingSince && !isPaid && isFresh(since) && !stale.some(one => comesAfter(one, operation))
+      !missingSince &&
+      isFresh(since) &&
+      !stale.some(one => comesAfter(one, operation)) &&
+      !(await mayBePaid(bridge, account, recorded).catch(() => true))
     const found = await findOrSend(bridge, request, canSend).catch(() => undefined)
     if (found) {
       sent.push(found)
@@ -199,6 +200,31 @@ export function listFoundPayments(before: Account, after: Account): Operation[] 
   const isWaiting = ({ id }: Operation) => after.pendingOperations.some(one => one.id === id)
   return before.pendingOperations.filter(
     one => one.sending && !underWay.has(one.id) && made.has(one.hash) && !isWaiting(one),
+  )
+}
+
+/**
+ * Whether the same may have been paid meanwhile, perhaps from another installation. The user may have rounded
+ * the sum, and the balance may tell of it before the history does.
+ */
+async function mayBePaid(
+  bridge: FamilyBridge,
+  account: Account,
+  payment: Operation,
+): Promise<boolean> {
+  const parts = flattenAccounts([account]).flatMap(({ pendingOperations }) => pendingOperations)
+  if (parts.some(({ hash, isCharged }) => isCharged && hash === payment.hash)) return true
+  const since = getSince(payment)
+  const hasRepeat = (operations: Operation[], after: number) =>
+    operations.some(other => other.date.getTime() > after && isForSame(payment, other))
+  if (hasPlace(payment)) return hasRepeat(account.operations, since)
+  // The chain would make both. So its services must have read what came later, and its clock counts.
+  const clock = await bridge.getLatestBlockTime(account)
+  const delay = Math.max(0, Date.now() - clock)
+  return (
+    clock < since - SECOND ||
+    hasRepeat(account.pendingOperations, since) ||
+    hasRepeat(account.operations, since - delay)
   )
 }
 

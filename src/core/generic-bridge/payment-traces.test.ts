@@ -31,13 +31,13 @@ test.each<[string, Case, boolean]>([
   ['one from before was confirmed after it', { next: 6n, history: [at(5)] }, true],
   ['another one was made since it should be there', { next: 6n, history: [at(40)] }, false],
   [
-    'another one was made at the same time',
-    { next: 6n, history: [at(0)], validUntilHeight: 1 },
+    'another one was made at the same time, by a clock that is right',
+    { next: 6n, history: [at(-50)], validUntilHeight: 1 },
     true,
   ],
   [
     'the same, and no list is as late any more',
-    { next: 6n, history: [at(0)], validUntilHeight: 1, now: 211 },
+    { next: 6n, history: [at(-50)], validUntilHeight: 1, now: 211 },
     false,
   ],
   ['the same, and it may still wait', { next: 6n, history: [at(0)], now: 211 }, true],

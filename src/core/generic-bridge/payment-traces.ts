@@ -7,7 +7,7 @@ import { findOnService } from '#core/network/network-errors.ts'
 import { bringsCoins } from '#core/operations/operation-parts.ts'
 import type { ChainModule } from './chain-module.ts'
 
-const MINUTE = 60_000
+const HOUR = 3_600_000
 
 /** The name of a signed transaction, if the network has it. */
 export async function findHash(
@@ -54,8 +54,8 @@ function findFirstTaker({ date, missingSince }: Operation, runsOut: boolean): nu
   // As long, it held its number.
   const held = getEnv('OPERATION_OPTIMISTIC_RETENTION')
   const paidAt = date.getTime()
-  // Two installations may have paid at once, and blocks know only seconds.
-  if (runsOut && Date.now() - paidAt > held + LATEST_LIST) return paidAt - MINUTE
+  // Two installations may have paid at once, and this one's clock may have been ahead.
+  if (runsOut && Date.now() - paidAt > held + LATEST_LIST) return paidAt - HOUR
   return missingSince ?? paidAt + held
 }
 
