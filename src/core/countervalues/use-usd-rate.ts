@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { log } from '#core/log/log.ts'
-import { useAskedAgain } from '#core/market/use-asked-again.ts'
 import { countervaluesApi } from './countervalues-api.ts'
 
 export type UsdRate = { status: 'loading' | 'error' | 'ready'; rate: number | null }

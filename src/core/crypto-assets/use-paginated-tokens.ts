@@ -1,11 +1,15 @@
 import { useMemo } from 'react'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { calApi, type TokensPage, type TokensQuery } from './tokens-api.ts'
 
 /** The tokens of one network family, page by page. */
-export function usePaginatedTokens(query: TokensQuery) {
-  const { currentData, hasNextPage, fetchNextPage, isFetching, ...answer } =
-    calApi.useGetTokensDataInfiniteQuery(query)
-  const { error, isSuccess, isError, refetch } = answer
+export function usePaginatedTokens(request: TokensQuery) {
+  const query = calApi.useGetTokensDataInfiniteQuery(request)
+  const { currentData, hasNextPage, fetchNextPage, isFetching, refetch } = query
+  const { error, isSuccess, isError } = useAskedAgain({
+    ...query,
+    refetch: hasNextPage ? fetchNextPage : refetch,
+  })
   return {
     data: useMemo(() => currentData && joinPages(currentData.pages), [currentData]),
     loadNext: hasNextPage ? fetchNextPage : undefined,

@@ -1,8 +1,8 @@
 import { useCallback, useMemo } from 'react'
 import { useSelector } from 'react-redux'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { AssetCategory, type AssetsDataRequest, assetsDataApi, mergePages } from './assets-data.ts'
 import { stablecoinsSelector } from './stablecoins.ts'
-import { useAskedAgain } from './use-asked-again.ts'
 
 type App = {
   /** "zvk" */

@@ -1,6 +1,7 @@
 import type { ThunkDispatch, UnknownAction } from '@reduxjs/toolkit'
 import { useCallback, useMemo } from 'react'
 import { useDispatch } from 'react-redux'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
 import {
   type MarketItem,
@@ -9,7 +10,6 @@ import {
   marketApi,
 } from './market-api.ts'
 import { type ChartPoint, priceSourceApi } from './price-source-api.ts'
-import { useAskedAgain } from './use-asked-again.ts'
 
 const MINUTE = 60_000
 const PRICES_INTERVAL = 3 * MINUTE

@@ -4,10 +4,10 @@ import {
   getAccountCurrency,
   hasTokenAccountType,
 } from '#core/accounts/account-parts.ts'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { useCountervaluesState } from '#core/countervalues/use-countervalues.tsx'
 import type { Currency } from '#core/currencies/currency.ts'
 import { useGetAssetDataQuery } from '#core/market/assets-data.ts'
-import { useAskedAgain } from '#core/market/use-asked-again.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import { type Distribution, getDistribution } from './distribution.ts'
 

@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { swapProviders } from './provider-table.ts'
 import { swapServiceApi } from './swap-service.slice.ts'
@@ -7,7 +8,7 @@ import { swapServiceApi } from './swap-service.slice.ts'
 export function useSwapProviders() {
   const hasMoonpay = useFeature('kfbSwapMoonpayProvider').enabled
   const hasExodus = useFeature('kfbSwapExodusProvider').enabled
-  const { data, error, isLoading } = swapServiceApi.useGetSwapProviderIdsQuery()
+  const { data, error, isLoading } = useAskedAgain(swapServiceApi.useGetSwapProviderIdsQuery())
   const providers = useMemo(
     () =>
       (data ?? Object.keys(swapProviders)).filter(
@@ -24,9 +25,11 @@ const nothing: string[] = []
 export function useSwapCurrencyIds(): { data: string[] } {
   const { providers, loading } = useSwapProviders()
   const additionalCoinsFlag = useFeature('fetchAdditionalCoins').enabled
-  const { data = nothing } = swapServiceApi.useGetSwapCurrencyIdsQuery(
-    { providers, additionalCoinsFlag },
-    { skip: loading },
+  const { data = nothing } = useAskedAgain(
+    swapServiceApi.useGetSwapCurrencyIdsQuery(
+      { providers, additionalCoinsFlag },
+      { skip: loading },
+    ),
   )
   return { data }
 }

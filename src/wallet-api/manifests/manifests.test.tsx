@@ -27,6 +27,7 @@ import { useManifestCategories } from './use-manifest-categories.ts'
 const { domains: _, ...boundless } = testManifest
 const debugApp = { ...testManifest, id: 'debug-app', branch: 'debug', newerThanTheWallet: true }
 let isListed = true
+let isSellingBack = false
 
 const server = setupServer(
   http.get('https://apps.test/list', () =>
@@ -35,7 +36,9 @@ const server = setupServer(
   http.get('https://buy.test/provider/currencies', () =>
     HttpResponse.json({ onRamp: { a: ['bitcoin', 'ethereum'], b: ['bitcoin'], c: null } }),
   ),
-  http.get('https://sell.test/provider/currencies', () => new HttpResponse(null, { status: 400 })),
+  http.get('https://sell.test/provider/currencies', () =>
+    isSellingBack ? HttpResponse.json({ a: ['bitcoin'] }) : new HttpResponse(null, { status: 400 }),
+  ),
 )
 beforeAll(() => {
   setEnv('KOVA_MANIFEST_API', 'https://apps.test/list')
@@ -118,7 +121,7 @@ test('apps that the user added go before those of the catalogue', async () => {
   expect(result.current.manifest?.name).toBe('Test app')
 })
 
-test('what can be bought is known when what can be sold is not', async () => {
+test('what can be bought is known when what can be sold is not, which is asked again soon', async () => {
   const wrapper = ({ children }: { children: ReactNode }) => (
     <RampCatalogProvider updateFrequency={1e6}>{children}</RampCatalogProvider>
   )
@@ -127,6 +130,11 @@ test('what can be bought is known when what can be sold is not', async () => {
   await waitFor(() => expect(result.current.isCurrencyAvailable('bitcoin', 'onRamp')).toBe(true))
   expect(result.current.getSupportedCryptoCurrencyIds('onRamp')).toEqual(['bitcoin', 'ethereum'])
   expect(result.current.getSupportedCryptoCurrencyIds('offRamp')).toBeNull()
+
+  isSellingBack = true
+  act(() => void dispatchEvent(new Event('online')))
+  await waitFor(() => expect(result.current.isCurrencyAvailable('bitcoin', 'offRamp')).toBe(true))
+  isSellingBack = false
   setEnv('BUY_API_BASE', '')
   await expect(fetchRampCatalog()).rejects.toThrow('from both buy and sell APIs')
 })

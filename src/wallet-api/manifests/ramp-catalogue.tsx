@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useMemo } from 'react'
+import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react'
 import { z } from 'zod'
 import { getEnv } from '#core/env/env.ts'
 import { network } from '#core/network/network.ts'
@@ -19,18 +19,24 @@ const mockCatalog: RampCatalog = {
 
 /** One side that cannot be read is empty. */
 export async function fetchRampCatalog(): Promise<RampCatalog> {
-  if (getEnv('MOCK')) return mockCatalog
-  const [bought, sold] = await Promise.allSettled([
-    readCurrencies(getEnv('BUY_API_BASE'), boughtSchema),
-    readCurrencies(getEnv('SELL_API_BASE'), sideSchema),
-  ])
+  const [bought, sold] = await Promise.allSettled([readBought(), readSold()])
   if (bought.status === 'rejected' && sold.status === 'rejected') {
     throw new Error('Failed to fetch ramp catalog from both buy and sell APIs')
   }
   return {
-    onRamp: bought.status === 'fulfilled' ? bought.value.onRamp : {},
+    onRamp: bought.status === 'fulfilled' ? bought.value : {},
     offRamp: sold.status === 'fulfilled' ? sold.value : {},
   }
+}
+
+async function readBought() {
+  if (getEnv('MOCK')) return mockCatalog.onRamp
+  return (await readCurrencies(getEnv('BUY_API_BASE'), boughtSchema)).onRamp
+}
+
+async function readSold() {
+  if (getEnv('MOCK')) return mockCatalog.offRamp
+  return readCurrencies(getEnv('SELL_API_BASE'), sideSchema)
 }
 
 async function readCurrencies<T>(base: string, schema: z.ZodType<T>): Promise<T> {
@@ -44,11 +50,6 @@ async function readCurrencies<T>(base: string, schema: z.ZodType<T>): Promise<T>
 }
 
 let latest: RampCatalog | undefined
-
-const readLatest = async (): Promise<RampCatalog> => {
-  latest = await fetchRampCatalog()
-  return latest
-}
 
 /** For code that is no hook: what the last answer said. */
 export const isInRampCatalog = (currencyId: string, side: RampSide): boolean =>
@@ -68,9 +69,31 @@ type Props = {
 }
 
 export function RampCatalogProvider({ children, updateFrequency }: Props) {
-  const [state, updateCatalog] = usePolledValue(readLatest, updateFrequency)
-  const value = useMemo(() => ({ state, updateCatalog }), [state, updateCatalog])
-  return <RampCatalogContext value={value}>{children}</RampCatalogContext>
+  // Each by itself: while one service is away, what it told before stays, and it is asked again soon.
+  const [bought, updateBought] = usePolledValue(readBought, updateFrequency)
+  const [sold, updateSold] = usePolledValue(readSold, updateFrequency)
+  const value = useMemo(() => joinSides(bought.value, sold.value), [bought.value, sold.value])
+  useEffect(() => {
+    latest = value
+  }, [value])
+  const ramp: Ramp = {
+    state: {
+      isLoading: bought.isLoading || sold.isLoading,
+      value,
+      error: bought.error && sold.error,
+    },
+    async updateCatalog() {
+      await Promise.all([updateBought(), updateSold()])
+    },
+  }
+  return <RampCatalogContext value={ramp}>{children}</RampCatalogContext>
+}
+
+function joinSides(
+  onRamp: RampCatalog['onRamp'] | undefined,
+  offRamp: RampCatalog['offRamp'] | undefined,
+): RampCatalog | undefined {
+  return onRamp || offRamp ? { onRamp: onRamp ?? {}, offRamp: offRamp ?? {} } : undefined
 }
 
 /** What can be bought and sold. Nothing is known before the catalogue is there. */

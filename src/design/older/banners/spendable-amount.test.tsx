@@ -64,6 +64,10 @@ test('no estimate outlives its account, neither shown nor on its way', async () 
   await wait(0)
   expect(estimateMaxSpendable).toHaveBeenLastCalledWith({ account: ethereum, transaction: pay(3) })
   expect(read()).toBe('')
+
+  estimateMaxSpendable.mockResolvedValue(new BigNumber(1e18))
+  await wait(2000)
+  expect(read()).toBe('1\u00a0ETH')
 })
 
 test('a transaction counts once it stays the same for half a second', async () => {

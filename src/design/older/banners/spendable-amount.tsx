@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import { askUntilAnswered } from '#core/async/ask-until-answered.ts'
 import { useDebounce } from '#core/async/use-debounce.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -46,20 +47,17 @@ function useMaxSpendable({ account, parentAccount, transaction }: Spending) {
   const [spendable, setSpendable] = useState<BigNumber>()
 
   useEffect(() => {
-    let isCurrent = true
-    async function estimate() {
+    const estimate = async () => {
       const bridge = await getAccountBridge(account, parentAccount)
-      const amount = await bridge.estimateMaxSpendable({
+      return bridge.estimateMaxSpendable({
         account,
         ...(parentAccount && { parentAccount }),
         ...(settled && { transaction: settled }),
       })
-      if (isCurrent) setSpendable(amount)
     }
-    estimate().catch(() => {}) // the last estimate stays: the form itself says what is wrong
-    return () => {
-      isCurrent = false
-    }
+    // The last estimate stays: the form itself says what is wrong.
+    const estimating = askUntilAnswered(estimate, () => {}).subscribe(setSpendable)
+    return () => estimating.unsubscribe()
   }, [account, parentAccount, settled])
 
   return spendable

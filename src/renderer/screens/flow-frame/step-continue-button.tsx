@@ -1,5 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { StepButton } from '#design/older/steps/step-buttons.tsx'
+import { useLongWait } from '#renderer/shell/loading/long-wait.tsx'
 
 export type StepContinueButtonProps = {
   id: string
@@ -14,27 +15,22 @@ export type StepContinueButtonProps = {
 export function StepContinueButton(props: StepContinueButtonProps) {
   const { id, disabled = false, isLoading = false, reason, onClick } = props
   const { t } = useTranslation()
-  const button = (
-    <StepButton
-      id={id}
-      data-testid={id}
-      disabled={disabled}
-      loading={isLoading}
-      onClick={() => onClick()}
-    >
-      {t('common.continue')}
-    </StepButton>
-  )
-  if (reason === undefined) return button
+  const wait = useLongWait(isLoading)
   return (
     // In the space above the button, which stays where it is when the text goes.
     <div className="relative grid">
-      {!isLoading && (
-        <p className="absolute inset-x-0 bottom-full pb-4 text-center whitespace-nowrap body-3 text-muted">
-          {reason}
-        </p>
-      )}
-      {button}
+      <p className="absolute inset-x-0 bottom-full pb-4 text-center whitespace-nowrap body-3 text-muted">
+        {isLoading ? wait : reason}
+      </p>
+      <StepButton
+        id={id}
+        data-testid={id}
+        disabled={disabled}
+        loading={isLoading}
+        onClick={() => onClick()}
+      >
+        {t('common.continue')}
+      </StepButton>
     </div>
   )
 }

@@ -145,7 +145,9 @@ export interface FamilyUiModule extends Pick<PiecesOfDesign, 'handlesEditTransac
   }>
   SendAmountFooterRow?: Piece<TransactionProps>
   /** In place of the estimated fees. */
-  AccountFooter?: Piece<AccountProps & { status: TransactionStatus }>
+  AccountFooter?: Piece<
+    AccountProps & { status: TransactionStatus; bridgePending: boolean | undefined }
+  >
 
   // Receive dialog
   receiveWarning?: { component?: Piece<ReceiveStepProps>; footer?: Piece<ReceiveStepProps> }

@@ -81,7 +81,7 @@ it.each([
   [{ status: 503 }, 'TalisoAPI5xx', ''],
   [{ status: 302 }, 'NetworkDown', ''],
   [{ status: 'FETCH_ERROR', error: 'x' }, 'NetworkDown', ''],
-  [{ status: 'TIMEOUT_ERROR', error: 'Timed out' }, 'Error', 'Timed out'],
+  [{ status: 'TIMEOUT_ERROR', error: 'Timed out' }, 'NetworkDown', 'Timed out'],
   [{ status: 'CUSTOM_ERROR', error: {} }, 'Error', 'Unknown custom_error error'],
   [{ status: 'NOT_CONFIGURED', error: 'no address' }, 'ServiceNotConfigured', 'no address'],
   [{ status: 'PARSING_ERROR' }, 'Error', 'PARSING_ERROR'],

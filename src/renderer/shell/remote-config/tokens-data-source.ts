@@ -46,6 +46,7 @@ export function toCryptoAssetsStoreError({ status, error, message }: RequestErro
   if (status === undefined) return new Error(message ?? 'Unknown crypto-assets store error')
   if (typeof status === 'string') {
     if (status === 'FETCH_ERROR') return new NetworkDown()
+    if (status === 'TIMEOUT_ERROR') return new NetworkDown(String(error))
     if (status === 'NOT_CONFIGURED') return new ServiceNotConfigured(String(error))
     if (error === undefined) return new Error(status)
     return new Error(typeof error === 'string' ? error : `Unknown ${status.toLowerCase()} error`)

@@ -1,12 +1,13 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import type { Currency, Unit } from '#core/currencies/currency.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
-import type { Account, AccountLike } from '#core/model/account.ts'
-import type { TransactionStatus } from '#core/model/transaction.ts'
 import { LocalizedErrorText } from '#design/older/form/localized-error-text.tsx'
 import { Text } from '#design/older/layout/text.tsx'
 import { LabelInfoTooltip } from '#design/older/text-pieces/label-info-tooltip.tsx'
-import { AccountFees } from '#renderer/screens/classic-send/amount/send-account-footer.tsx'
+import {
+  AccountFees,
+  type SendAccountFooterProps,
+} from '#renderer/screens/classic-send/amount/send-account-footer.tsx'
 import { Amount } from '#renderer/screens/classic-send/summary/send-summary-step.tsx'
 import { SummaryRow } from '#renderer/screens/classic-send/summary/summary-row.tsx'
 
@@ -20,13 +21,7 @@ function MaxFeesLabel() {
   )
 }
 
-type FooterProps = {
-  account: AccountLike
-  parentAccount?: Account | null
-  status: TransactionStatus
-}
-
-export const MaxFeesFooter = (props: FooterProps) => (
+export const MaxFeesFooter = (props: SendAccountFooterProps) => (
   <AccountFees {...props} label={<MaxFeesLabel />} />
 )
 

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { isCurrencyAmong } from '#core/currencies/currency-patterns.ts'
 import { APP_VERSION } from '#core/env/app-version.ts'
 import {
@@ -8,7 +9,6 @@ import {
   mergePages,
   useGetAssetDataQuery,
 } from '#core/market/assets-data.ts'
-import { useAskedAgain } from '#core/market/use-asked-again.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { useIsTimeOver } from '#renderer/shell/device-action/screens/prompts/use-is-time-over.ts'
 import { accountCurrenciesSelector } from '#renderer/shell/store/accounts/account-selectors.ts'

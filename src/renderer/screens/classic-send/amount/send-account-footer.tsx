@@ -19,26 +19,30 @@ export type SendAccountFooterProps = {
   account: AccountLike
   parentAccount?: Account | null | undefined
   status: TransactionStatus
+  /** The status may still lack the fees. */
+  bridgePending?: boolean | undefined
 }
 
 /** What the network will take for the transaction. */
-export function SendAccountFooter({ account, parentAccount, status }: SendAccountFooterProps) {
+export function SendAccountFooter(props: SendAccountFooterProps) {
+  const { account, parentAccount = null, status, bridgePending } = props
   const { t } = useTranslation()
-  const holder = { account, parentAccount: parentAccount ?? null }
-  const FamilyFooter = getFamilyPieces(holder)?.AccountFooter
+  const shown = { account, parentAccount, status, bridgePending }
+  const FamilyFooter = getFamilyPieces(shown)?.AccountFooter
   return FamilyFooter ? (
-    <FamilyFooter {...holder} status={status} />
+    <FamilyFooter {...shown} />
   ) : (
-    <AccountFees {...holder} status={status} label={t('send.footer.estimatedFees')} />
+    <AccountFees {...shown} label={t('send.footer.estimatedFees')} />
   )
 }
 
 /** The fees beside the account's icon. Families have names of their own for them. */
 export function AccountFees(props: SendAccountFooterProps & { label: ReactNode }) {
-  const { account, parentAccount, status, label } = props
+  const { account, parentAccount, status, bridgePending, label } = props
   const feesCurrency = getPayingCurrency(getMainAccount(account, parentAccount), status)
   const [unit] = feesCurrency.units
-  const { estimatedFees } = status
+  const { estimatedFees, errors } = status
+  const isKnown = estimatedFees.gt(0) || !(bridgePending || errors.transaction)
   return (
     <Box horizontal alignItems="center" gap={12}>
       <CurrencyCircleIcon currency={getAccountCurrency(account)} size={40} />
@@ -46,7 +50,8 @@ export function AccountFees(props: SendAccountFooterProps & { label: ReactNode }
         <Text as="div" fontSize={3} color="neutral.c70">
           {label}
         </Text>
-        {unit && (
+        {!isKnown && '-'}
+        {isKnown && unit && (
           <Box horizontal alignItems="baseline" gap={8}>
             <FormattedAmount
               val={estimatedFees}

@@ -8,7 +8,7 @@ export function SendAmountFooter(props: SendStepProps) {
   const hasErrors = Object.keys(status.errors).length > 0
   return (
     <>
-      <SendAccountFooter account={account} parentAccount={parentAccount} status={status} />
+      <SendAccountFooter {...{ account, parentAccount, status, bridgePending }} />
       <StepContinueButton
         id="send-amount-continue-button"
         isLoading={bridgePending}

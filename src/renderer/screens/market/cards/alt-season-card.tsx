@@ -1,7 +1,7 @@
 import { track } from '#core/analytics/track.ts'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useGetAltSeasonIndexQuery } from '#core/market/market-api.ts'
-import { useAskedAgain } from '#core/market/use-asked-again.ts'
 import { INDEX_REFRESH_TIME } from './index-refresh-time.ts'
 import { MarketCardDialog } from './market-card-dialog.tsx'
 import { MarketTopCard, MarketTopCardError, MarketTopCardLoading } from './market-top-card.tsx'

@@ -1,7 +1,7 @@
 import { track } from '#core/analytics/track.ts'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useGetFearAndGreedIndexQuery } from '#core/market/market-api.ts'
-import { useAskedAgain } from '#core/market/use-asked-again.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { getFearAndGreedLevelColor, getFearAndGreedLevelKey } from './fear-and-greed.ts'
 import { INDEX_REFRESH_TIME } from './index-refresh-time.ts'

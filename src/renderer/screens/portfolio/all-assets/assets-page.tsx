@@ -20,7 +20,7 @@ export default function AssetsPage() {
 /** Everything that the user holds, category by category. */
 export function AssetsPageView(model: AssetsPageModel) {
   const { t } = useTranslation()
-  const { category, rows, isLoading, chooseCategory } = model
+  const { category, rows, isLoading, isUnknown, chooseCategory } = model
   const table = useAssetTable(rows)
   return (
     <div className="flex flex-col gap-24">
@@ -44,7 +44,7 @@ export function AssetsPageView(model: AssetsPageModel) {
         <div className="flex flex-col items-center gap-16 py-64 text-center">
           <Spot icon={Coins} appearance="muted" size={72} />
           <p className="max-w-400 body-2 text-balance text-muted">
-            {t(`assets.empty.${category}`)}
+            {t(isUnknown ? 'assets.unknown' : `assets.empty.${category}`)}
           </p>
         </div>
       ) : (

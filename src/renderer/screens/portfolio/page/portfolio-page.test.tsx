@@ -11,12 +11,14 @@ import { listCryptoCurrencies } from '#core/currencies/crypto-currencies.ts'
 import { setOverride } from '#core/feature-flags/feature-flags.ts'
 import { supplyHost } from '#design/host/host.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
+import { getAssetsPath } from '#renderer/screens/asset/lists/assets-path.ts'
 import { usePercentageTrend } from '#renderer/screens/balance/price/percentage-trend.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { updateSettings } from '#renderer/shell/store/settings/settings.slice.ts'
+import { useAssetsPage } from '../all-assets/use-assets-page.ts'
 import { useAssetAllocationList } from './allocation/use-asset-allocation-list.ts'
 import { CleanCacheBanner } from './clean-cache-banner.tsx'
 import { PortfolioBalanceHeader } from './header/portfolio-balance-header.tsx'
@@ -40,13 +42,16 @@ afterEach(() => {
   screens.clear()
 })
 
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <Provider store={store}>
-    <I18nextProvider i18n={i18n}>
-      <MemoryRouter>{children}</MemoryRouter>
-    </I18nextProvider>
-  </Provider>
-)
+const wrapAt =
+  (path: string) =>
+  ({ children }: { children: ReactNode }) => (
+    <Provider store={store}>
+      <I18nextProvider i18n={i18n}>
+        <MemoryRouter initialEntries={[path]}>{children}</MemoryRouter>
+      </I18nextProvider>
+    </Provider>
+  )
+const wrapper = wrapAt('/')
 
 it.each([
   [0.01234, '+1.23%', 'positive'],
@@ -122,4 +127,17 @@ it('still asks to clean the cache after that has failed', async () => {
   expect(softReset).toHaveBeenCalledOnce()
   expect(store.getState().settings.showClearCacheBanner).toBe(true)
   expect(screen.getByRole('button')).toBeTruthy()
+})
+
+it('lists what the user holds while the services are silent', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  store.dispatch(replaceAccounts([makeTestAccount('0x1', { balance: new BigNumber(1) })]))
+  const { result } = renderHook(useAssetsPage, { wrapper: wrapAt(getAssetsPath('cryptos')) })
+  expect(result.current.isLoading).toBe(true)
+  await act(() => vi.advanceTimersByTimeAsync(1000))
+  expect(result.current.isLoading).toBe(false)
+  expect(result.current.rows).toHaveLength(1)
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
 })

@@ -1,8 +1,9 @@
 import { useEffect, useMemo, useState } from 'react'
 import { usePaginatedTokens } from '#core/crypto-assets/use-paginated-tokens.ts'
 import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
-import { toError } from '#core/errors/typed-error.ts'
+import { toReadingError } from '#core/network/network-errors.ts'
 import { SelectCurrency, type SelectCurrencyProps } from '#design/wallet/select/select-currency.tsx'
+import { toCryptoAssetsStoreError } from '#renderer/shell/remote-config/tokens-data-source.ts'
 
 type Props = Pick<
   SelectCurrencyProps<TokenCurrency>,
@@ -23,7 +24,8 @@ export function TokenSelector({ network, value, ...select }: Props) {
   const [text, setText] = useState('')
   const found = useMemo(() => findTokens(data?.tokens ?? [], network, text), [data, network, text])
   const nextPage = found.length < SHOWN ? loadNext : undefined
-  useEffect(() => void nextPage?.(), [nextPage])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page may have nothing of what is looked for
+  useEffect(() => void nextPage?.(), [nextPage, data])
   return (
     <SelectCurrency
       {...select}
@@ -32,7 +34,7 @@ export function TokenSelector({ network, value, ...select }: Props) {
       filterOption={null}
       onInputChange={setText}
       isLoading={isLoading || nextPage !== undefined}
-      error={error && toError(error)}
+      error={error && toReadingError(toCryptoAssetsStoreError(error))}
     />
   )
 }

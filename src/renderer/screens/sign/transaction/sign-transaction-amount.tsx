@@ -59,7 +59,7 @@ export function SignTransactionAmountFooter(props: SendStepProps) {
   if (!account) return null
   return (
     <>
-      <SendAccountFooter account={account} parentAccount={parentAccount} status={status} />
+      <SendAccountFooter {...{ account, parentAccount, status, bridgePending }} />
       <StepContinueButton
         id="sign-transaction-amount-continue-button"
         isLoading={bridgePending}

@@ -191,6 +191,16 @@ it('warns where no field does, and lets people go on', async () => {
   expect(canContinue()).toBe(true)
 })
 
+it('says why nothing happens while the network is silent', async () => {
+  prepareTransaction.mockReturnValue(new Promise(() => {}))
+  await open(StakeDialog)
+  await typeAmount('2.5')
+  expect(screen.queryByText('Waiting for the network')).toBeNull()
+  await settle()
+  await settle()
+  expect(screen.queryByText('Waiting for the network')).not.toBeNull()
+})
+
 it('moves a stake only to somebody else, and says what is missing', async () => {
   await open(MoveDialog)
   expect(screen.queryByText('nord.pool.near')).toBeNull()

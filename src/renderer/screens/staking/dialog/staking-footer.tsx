@@ -11,7 +11,7 @@ export function StakingFooter(props: StakingStepProps) {
   const { t, account, status, bridgePending, isReady, nextStepId, transitionTo, closeModal } = props
   return (
     <>
-      <SendAccountFooter account={account} status={status} />
+      <SendAccountFooter {...{ account, status, bridgePending }} />
       {props.hasCancel && (
         <StepButton isSecondary onClick={closeModal}>
           {t('common.cancel')}

@@ -12,6 +12,7 @@ import {
   ValidatorNoResultPlaceholder,
   ValidatorSearchInput,
 } from '#design/wallet/validator-list/validator-search.tsx'
+import { LongWait } from '#renderer/shell/loading/long-wait.tsx'
 import { findValidators, isAt, orderValidators, type ValidatorChoice } from './order-validators.ts'
 import { ValidatorList } from './validator-list.tsx'
 
@@ -82,7 +83,7 @@ export function ValidatorField(props: ValidatorFieldProps) {
     <Box gap={8}>
       {error && !isErrorNamed(error, ...openErrors) && <ErrorBanner error={error} mb={0} />}
       <Label as="span">
-        {isFolded || isLoading || props.onEnd
+        {isFolded || isLoading || props.onEnd || (error && validators.length === 0)
           ? t('delegation.validator')
           : t('vote.steps.castVotes.validators', { total: shown.length })}
       </Label>
@@ -94,7 +95,10 @@ export function ValidatorField(props: ValidatorFieldProps) {
         />
       )}
       {isLoading ? (
-        <Spinner size={24} p={4} />
+        <>
+          <Spinner size={24} p={4} />
+          <LongWait />
+        </>
       ) : (
         <ValidatorList
           account={account}

@@ -9,6 +9,7 @@ import {
   ValidatorNoResultPlaceholder,
   ValidatorSearchInput,
 } from '#design/wallet/validator-list/validator-search.tsx'
+import { LongWait } from '#renderer/shell/loading/long-wait.tsx'
 import { findValidators, isAt, orderValidators, type ValidatorChoice } from './order-validators.ts'
 import { ValidatorList } from './validator-list.tsx'
 
@@ -79,7 +80,10 @@ export function ValidatorsField(props: ValidatorsFieldProps) {
         onSearch={event => setSearch(event.target.value)}
       />
       {isLoading ? (
-        <Spinner size={24} p={4} />
+        <>
+          <Spinner size={24} p={4} />
+          <LongWait />
+        </>
       ) : (
         <ValidatorList
           account={account}

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
+import { LongWait } from '#renderer/shell/loading/long-wait.tsx'
 
 type Props = {
   importableAccounts: Account[]
@@ -38,6 +39,7 @@ export function ScanAccountsList(props: Props) {
         )}
       </div>
       <div>{importableAccounts.map(renderAccount)}</div>
+      {scanning && <LongWait key={count} />}
     </section>
   )
 }

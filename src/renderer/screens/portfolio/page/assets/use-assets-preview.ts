@@ -7,6 +7,8 @@ import { useAssetTrends } from '#renderer/screens/asset/lists/use-asset-trends.t
 import { getAssetPath } from '#renderer/shell/routes/asset-paths.ts'
 
 export const SHOWN_ASSETS = 5
+/** In milliseconds. A slow service must not keep people from what is theirs. */
+export const LONGEST_WAIT = 1000
 
 /** The first assets of a category with how they moved today, and the ways from there. */
 export function useAssetsPreview(

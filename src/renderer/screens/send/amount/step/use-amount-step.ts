@@ -2,6 +2,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
+import { useLongWait } from '#renderer/shell/loading/long-wait.tsx'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import {
   useSendFlowActions,
@@ -93,8 +94,11 @@ export function useAmountStep(sending: Sending): AmountStepViewProps {
       : undefined,
     isTransient: bridgePending || effects.loading,
   })
+  const wait = useLongWait(amountComputationPending)
   const amountMessage: AmountMessage | undefined =
-    review.choiceProblem ?? (problem ? { ...problem, text: t('errors.generic.title') } : undefined)
+    review.choiceProblem ??
+    (problem ? { ...problem, text: t('errors.generic.title') } : undefined) ??
+    (wait ? { type: 'info', text: wait } : undefined)
   return {
     ...entry,
     ...fees,

@@ -28,6 +28,9 @@ export type BridgeValidationState = {
 
 type Answer = { question: Check; status: TransactionStatus | null }
 
+/** Milliseconds that the chain has to answer before the user may go on: it is asked for the amount, too. */
+const PATIENCE = 5000
+
 /** Asks the chain whether this very transaction can go to the recipient. */
 export function useBridgeRecipientValidation({
   recipient,
@@ -53,14 +56,23 @@ export function useBridgeRecipientValidation({
     const settle = (status: TransactionStatus | null) => {
       if (!signal.aborted) setAnswer({ question, status })
     }
+    /** What was found before a sync stays. */
+    const goOnWithout = () => {
+      if (signal.aborted) return
+      setAnswer(latest =>
+        latest && isSameChoice(latest.question, question) ? latest : { question, status: null },
+      )
+    }
     const timer = setTimeout(() => {
       checkRecipient(question, signal).then(settle, error => {
         if (!signal.aborted) console.error('Bridge recipient validation failed:', error)
-        settle(null)
+        goOnWithout()
       })
     }, debounceMs)
+    const patience = setTimeout(goOnWithout, debounceMs + PATIENCE)
     return () => {
       clearTimeout(timer)
+      clearTimeout(patience)
       checking.abort()
     }
   }, [question, debounceMs])
