@@ -22,10 +22,10 @@ const offered = {
   ],
   'Finds the entry for an exchange in a list that goes by currency': ['exchange/currency-entry.ts'],
   'The payment card’s own log, for whoever wants to listen': [
-    'packages/features/platform-pay-analytics/pay-log.ts',
+    'packages/pay/platform-pay-analytics/pay-log.ts',
   ],
   'Signs in to another service with the key ring': [
-    'packages/key-ring-sdk/auth/trustchain-broker.ts',
+    'packages/wallet-sync/key-ring-sdk/auth/trustchain-broker.ts',
   ],
   'The app’s side of the interface, for those who write embedded apps': [
     'wallet-api/sdk/families.ts',

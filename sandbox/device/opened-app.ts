@@ -1,6 +1,6 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js'
 import { dashboardInstructions } from '#device/commands/os-instructions.ts'
-import { LegacyTransport } from '#device/older-transport/legacy-transport.ts'
+import { LegacyTransport } from '#device/device-access/legacy-transport.ts'
 import { createDevice, type SandboxDevice } from './device.ts'
 import type { DeviceApp } from './device-app.ts'
 

@@ -6,7 +6,7 @@ import {
   type PairingMessage,
   PairingPath,
   QR_CODE_PREFIX,
-} from '#packages/key-ring-sdk/pairing/pairing-format.ts'
+} from '#packages/wallet-sync/key-ring-sdk/pairing/pairing-format.ts'
 
 type Envelope = { publisher: string; message: string; payload: unknown }
 

@@ -1,7 +1,7 @@
-import { Permissions } from '#packages/key-ring-protocol/wire-format.ts'
-import { createTrustchainSDK } from '#packages/key-ring-sdk/sdk/create-trustchain-sdk.ts'
-import { createMemberCredentials } from '#packages/key-ring-sdk/store/member-credentials.ts'
-import type { Trustchain } from '#packages/key-ring-sdk/trustchain.ts'
+import { Permissions } from '#packages/wallet-sync/key-ring-protocol/wire-format.ts'
+import { createTrustchainSDK } from '#packages/wallet-sync/key-ring-sdk/sdk/create-trustchain-sdk.ts'
+import { createMemberCredentials } from '#packages/wallet-sync/key-ring-sdk/store/member-credentials.ts'
+import type { Trustchain } from '#packages/wallet-sync/key-ring-sdk/trustchain.ts'
 import { joinRoom } from './guest-session.ts'
 
 const WALLET_APPLICATION = 16

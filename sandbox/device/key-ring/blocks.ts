@@ -8,7 +8,7 @@ import {
   FieldType,
   LOGIN_NONCE_LENGTH,
   LOGIN_WORD,
-} from '#packages/key-ring-protocol/wire-format.ts'
+} from '#packages/wallet-sync/key-ring-protocol/wire-format.ts'
 import { readBytes } from '../bytes.ts'
 import { StatusError } from '../device-app.ts'
 

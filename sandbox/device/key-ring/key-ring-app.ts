@@ -1,6 +1,6 @@
 import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { concatBytes } from '@noble/hashes/utils.js'
-import { KeyRingApp } from '#packages/key-ring-protocol/device-app-format.ts'
+import { KeyRingApp } from '#packages/wallet-sync/key-ring-protocol/device-app-format.ts'
 import { answerCommands } from '../answer-commands.ts'
 import type { DeviceApp } from '../device-app.ts'
 import { secp256k1Key } from '../test-keys.ts'

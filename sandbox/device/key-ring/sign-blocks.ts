@@ -6,8 +6,12 @@ import {
   BlockPart,
   keyFieldByTag,
   OutputMode,
-} from '#packages/key-ring-protocol/device-app-format.ts'
-import { BLOCK_VERSION, CommandType, Permissions } from '#packages/key-ring-protocol/wire-format.ts'
+} from '#packages/wallet-sync/key-ring-protocol/device-app-format.ts'
+import {
+  BLOCK_VERSION,
+  CommandType,
+  Permissions,
+} from '#packages/wallet-sync/key-ring-protocol/wire-format.ts'
 import { readBytes } from '../bytes.ts'
 import { type AppContext, type AppRun, StatusError } from '../device-app.ts'
 import {

@@ -4,7 +4,7 @@ import { equalBytes } from '@noble/curves/utils.js'
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { HDKey } from '@scure/bip32'
 import { StatusCodes } from '#core/errors/transport-status.ts'
-import { STREAM_KEY_WORD } from '#packages/key-ring-protocol/wire-format.ts'
+import { STREAM_KEY_WORD } from '#packages/wallet-sync/key-ring-protocol/wire-format.ts'
 import { StatusError } from '../device-app.ts'
 import type { CommandFields } from './blocks.ts'
 

@@ -13,7 +13,7 @@ import { buildCoinTransfer } from '#coins/stacks/transaction/encode-transaction.
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { setEnv } from '#core/env/env.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
-import { withDevice } from '#device/older-transport/with-device.ts'
+import { withDevice } from '#device/device-access/with-device.ts'
 import { followAccount, holdClock } from '../../test-account.ts'
 import { openTestWallet, sumOperations } from '../../test-wallet.ts'
 import { bank, chain, dollar, friend, pool } from '../stacks.ts'

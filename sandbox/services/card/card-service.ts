@@ -4,13 +4,13 @@ import {
   makeSampleUser,
   sampleCardPicture,
   sampleCashback,
-} from '#packages/shared/card-api/samples/sample-card.ts'
-import { listSampleTransactions } from '#packages/shared/card-api/samples/sample-transactions.ts'
+} from '#packages/pay/card-api/samples/sample-card.ts'
+import { listSampleTransactions } from '#packages/pay/card-api/samples/sample-transactions.ts'
 import {
   listInternalWallets,
   listLinkedWallets,
   readPriorities,
-} from '#packages/shared/card-api/samples/sample-wallets.ts'
+} from '#packages/pay/card-api/samples/sample-wallets.ts'
 import { failure, type JsonRoutes, jsonService, type SandboxService } from '../../service.ts'
 import { writeHostedPage, writeSignInPage } from './card-pages.ts'
 

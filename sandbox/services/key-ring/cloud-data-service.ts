@@ -1,7 +1,7 @@
 import type { WebSocket } from 'ws'
 import { z } from 'zod'
-import { ServiceMessage } from '#packages/key-ring-sdk/auth/service-format.ts'
-import { CloudSyncPath } from '#packages/shared/cloud-sync/service-format.ts'
+import { CloudSyncPath } from '#packages/wallet-sync/cloud-sync/service-format.ts'
+import { ServiceMessage } from '#packages/wallet-sync/key-ring-sdk/auth/service-format.ts'
 import { failure, jsonService, type SandboxService } from '../../service.ts'
 import { bearerOf, type Logins } from './logins.ts'
 

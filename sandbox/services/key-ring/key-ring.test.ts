@@ -3,14 +3,14 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { resolveAppRequest } from '#device/connect-app/app-request.ts'
 import { connectAppWithDmk } from '#device/connect-app/connect-app.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '#device/connect-app/sandbox-with-kit.ts'
-import { withDevice } from '#device/older-transport/with-device.ts'
-import { createTrustchainSDK } from '#packages/key-ring-sdk/sdk/create-trustchain-sdk.ts'
-import { createMemberCredentials } from '#packages/key-ring-sdk/store/member-credentials.ts'
-import type { Trustchain } from '#packages/key-ring-sdk/trustchain.ts'
+import { withDevice } from '#device/device-access/with-device.ts'
 import {
   CloudSyncSDK,
   type CloudSyncUpdateEvent,
-} from '#packages/shared/cloud-sync/cloud-sync-sdk.ts'
+} from '#packages/wallet-sync/cloud-sync/cloud-sync-sdk.ts'
+import { createTrustchainSDK } from '#packages/wallet-sync/key-ring-sdk/sdk/create-trustchain-sdk.ts'
+import { createMemberCredentials } from '#packages/wallet-sync/key-ring-sdk/store/member-credentials.ts'
+import type { Trustchain } from '#packages/wallet-sync/key-ring-sdk/trustchain.ts'
 
 let sandbox: SandboxWithKit
 beforeAll(async () => {

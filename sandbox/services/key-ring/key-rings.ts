@@ -1,7 +1,11 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { toError } from '#core/errors/typed-error.ts'
-import { BLOCK_VERSION, CommandType, Permissions } from '#packages/key-ring-protocol/wire-format.ts'
-import { ServiceMessage } from '#packages/key-ring-sdk/auth/service-format.ts'
+import {
+  BLOCK_VERSION,
+  CommandType,
+  Permissions,
+} from '#packages/wallet-sync/key-ring-protocol/wire-format.ts'
+import { ServiceMessage } from '#packages/wallet-sync/key-ring-sdk/auth/service-format.ts'
 import {
   type Block,
   type Command,

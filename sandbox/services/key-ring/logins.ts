@@ -1,7 +1,7 @@
 import { secp256k1 } from '@noble/curves/secp256k1.js'
 import { bytesToHex, hexToBytes, randomBytes } from '@noble/hashes/utils.js'
 import { z } from 'zod'
-import { ServiceMessage } from '#packages/key-ring-sdk/auth/service-format.ts'
+import { ServiceMessage } from '#packages/wallet-sync/key-ring-sdk/auth/service-format.ts'
 import { writeLoginChallenge, writeSignedLogin } from '../../device/key-ring/blocks.ts'
 import { failure } from '../../service.ts'
 import { isLeftOut, type KeyRing, type KeyRings, listMemberPaths } from './key-rings.ts'

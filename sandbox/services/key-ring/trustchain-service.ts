@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { ServicePath } from '#packages/key-ring-sdk/auth/service-format.ts'
-import { PairingPath } from '#packages/key-ring-sdk/pairing/pairing-format.ts'
+import { ServicePath } from '#packages/wallet-sync/key-ring-sdk/auth/service-format.ts'
+import { PairingPath } from '#packages/wallet-sync/key-ring-sdk/pairing/pairing-format.ts'
 import { failure, jsonService, type SandboxService } from '../../service.ts'
 import type { KeyRings } from './key-rings.ts'
 import { bearerOf, type Logins } from './logins.ts'

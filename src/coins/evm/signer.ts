@@ -7,8 +7,8 @@ import type {
   SignerModule,
 } from '#core/model/coin-module-descriptor.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
+import { isDmkTransport } from '#device/device-access/kit-adapter.ts'
 import type { KitSession } from '#device/device-actions/app-signer.ts'
-import { isDmkTransport } from '#device/older-transport/kit-adapter.ts'
 import type { SignerFactory } from '#device/signers/signer-context.ts'
 import { createSignerModule } from '#device/signers/signer-module.ts'
 import { createEvmSigner, type EvmSigner, toSignatureText } from './device-app/evm-signer.ts'

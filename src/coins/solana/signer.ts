@@ -8,10 +8,10 @@ import {
   UpdateYourApp,
 } from '#core/errors/device-errors.ts'
 import type { CoinSetup, SignerModule } from '#core/model/coin-module-descriptor.ts'
+import { isDmkTransport } from '#device/device-access/kit-adapter.ts'
 import { actionOutput } from '#device/device-actions/action-output.ts'
 import { type KitSession, usualRefusals } from '#device/device-actions/app-signer.ts'
 import { isVersionAtLeast } from '#device/kit/app-version-check.ts'
-import { isDmkTransport } from '#device/older-transport/kit-adapter.ts'
 import { createSignerModule } from '#device/signers/signer-module.ts'
 import { BLIND_SIGNING_OFF } from './device-app/commands/app-codes.ts'
 import { UNKNOWN_OWNER } from './device-app/context/provide-basic.ts'

@@ -15,9 +15,9 @@ import { type FamilyBridge, SYNC_TYPE_PRIVATE } from '#core/model/account-bridge
 import type { Operation } from '#core/model/operation.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
 import { signBesideMissing, withoutMissing } from './beside-missing.ts'
-import { keepPayments } from './late-lists.ts'
 import { syncWithPayments } from './payment-end.ts'
 import { listLostPayments } from './unmade-payments.ts'
+import { keepPayments } from './vanished-payments.ts'
 
 const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE

@@ -12,7 +12,7 @@ import {
 } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { indexByHash } from '#core/operations/merge-operations.ts'
-import { keepPayments } from './late-lists.ts'
+import { keepPayments } from './vanished-payments.ts'
 
 // How a pending payment ends, whatever its chain: the history has it; another transaction has its number
 // or its coins; or it has been missing for hours. A service may be late, so that it does not know a payment

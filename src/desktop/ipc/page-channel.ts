@@ -2,8 +2,8 @@ import { randomBytes } from 'node:crypto'
 import type { CdpSession } from '../browser/cdp-connection.ts'
 import { WALLET_ORIGIN } from '../wallet-origin.ts'
 import { connectPage } from './connect-page.ts'
+import { connectLargeAnswers } from './fetch-large-answers.ts'
 import type { LargeAnswers } from './large-answers.ts'
-import { connectLargeAnswers } from './late-lists.ts'
 import { splitText } from './split-text.ts'
 
 /** Larger texts take the browser many times as long in one piece. */

@@ -1,10 +1,10 @@
 import type { Observable } from 'rxjs'
 import { createEventStream, type EventStreamTools } from '#core/async/event-stream.ts'
 import { DisconnectedDeviceDuringOperation } from '#core/errors/device-errors.ts'
+import type { DmkTransportAdapter } from '../device-access/kit-adapter.ts'
+import type { OpenDeviceOptions } from '../device-access/open-device.ts'
+import { withDevice } from '../device-access/with-device.ts'
 import type { ConnectedDevice } from '../kit/device-management-kit.ts'
-import type { DmkTransportAdapter } from '../older-transport/kit-adapter.ts'
-import type { OpenDeviceOptions } from '../older-transport/open-device.ts'
-import { withDevice } from '../older-transport/with-device.ts'
 
 /** What steps on an open device may tell; screens turn it into prompts. */
 export type DeviceStepEvent =

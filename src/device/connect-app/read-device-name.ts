@@ -1,6 +1,6 @@
 import { isDeviceNameChangeSupported } from '#core/device-models/device-model.ts'
 import { unverifiedInstructions } from '../commands/os-instructions.ts'
-import type { DmkTransportAdapter } from '../older-transport/kit-adapter.ts'
+import type { DmkTransportAdapter } from '../device-access/kit-adapter.ts'
 import { getOpenDevice } from './device-job.ts'
 import { requestSystem, UNKNOWN_REQUEST } from './system-request.ts'
 

@@ -1,7 +1,7 @@
 import { StatusCodes } from '#core/errors/transport-status.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
 import type { Instruction } from '../commands/os-instructions.ts'
-import { readStatus } from '../older-transport/legacy-transport.ts'
+import { readStatus } from '../device-access/legacy-transport.ts'
 
 /** How a device says that what runs on it does not know a request. */
 export const UNKNOWN_REQUEST: number[] = [

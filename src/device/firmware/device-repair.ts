@@ -1,8 +1,8 @@
 import { type Observable, takeWhile } from 'rxjs'
 import { createEventStream } from '#core/async/event-stream.ts'
 import { type DeviceStepEvent, runDeviceJob } from '../connect-app/device-job.ts'
+import { getDeviceInfo } from '../device-access/os-requests.ts'
 import { runOnSecureChannel } from '../manager/secure-channel.ts'
-import { getDeviceInfo } from '../older-transport/os-requests.ts'
 import { followRestart, getDeviceMode } from './device-restart.ts'
 
 type Progress = { progress: number }

@@ -3,9 +3,9 @@ import type { EventStreamTools } from '#core/async/event-stream.ts'
 import { DisconnectedDeviceDuringOperation } from '#core/errors/device-errors.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { DeviceStepEvent } from '../connect-app/device-job.ts'
-import { type DeviceInfo, getDeviceInfo } from '../older-transport/os-requests.ts'
-import { isDisconnectError } from '../older-transport/transport-errors.ts'
-import { withDevice } from '../older-transport/with-device.ts'
+import { type DeviceInfo, getDeviceInfo } from '../device-access/os-requests.ts'
+import { isDisconnectError } from '../device-access/transport-errors.ts'
+import { withDevice } from '../device-access/with-device.ts'
 
 const POLLING_INTERVAL = 500
 const OPENING_TIMEOUT = 5000

@@ -6,8 +6,8 @@ import {
   initialProgress,
   reduceDeviceEvents,
 } from '../connect-app/device-progress.ts'
+import type { DeviceInfo } from '../device-access/os-requests.ts'
 import type { FirmwareUpdate } from '../manager/manager-protocol.ts'
-import type { DeviceInfo } from '../older-transport/os-requests.ts'
 import {
   type FirmwareUpdateEvent,
   type FirmwareUpdateRequest,

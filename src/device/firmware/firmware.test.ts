@@ -8,10 +8,10 @@ import { DEVICE_LANGUAGE_IDS } from '#core/device-models/device-languages.ts'
 import { readHex } from '#core/encoding/hex.ts'
 import { splitInChunks } from '../commands/split-in-chunks.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '../connect-app/sandbox-with-kit.ts'
+import type { DmkTransportAdapter } from '../device-access/kit-adapter.ts'
+import { getDeviceInfo } from '../device-access/os-requests.ts'
+import { withDevice } from '../device-access/with-device.ts'
 import { getLatestFirmwareForDeviceInfo } from '../manager/manager-api.ts'
-import type { DmkTransportAdapter } from '../older-transport/kit-adapter.ts'
-import { getDeviceInfo } from '../older-transport/os-requests.ts'
-import { withDevice } from '../older-transport/with-device.ts'
 import {
   type AppDataBackup,
   isAppDataBackup,

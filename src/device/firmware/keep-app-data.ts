@@ -5,8 +5,8 @@ import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { getOpenDevice } from '../connect-app/device-job.ts'
 import { readDeviceName } from '../connect-app/read-device-name.ts'
+import type { DmkTransportAdapter } from '../device-access/kit-adapter.ts'
 import { type InstallPlace, installAppStep, uninstallAppStep } from '../manager/install-app.ts'
-import type { DmkTransportAdapter } from '../older-transport/kit-adapter.ts'
 import { type AppDataBackup, readAppData, writeAppData } from './app-data-backup.ts'
 
 type MaybePromise<Value> = Value | Promise<Value>

@@ -10,9 +10,9 @@ import {
   getOpenDevice,
   runDeviceJob,
 } from '../connect-app/device-job.ts'
+import type { DeviceInfo } from '../device-access/os-requests.ts'
 import type { FirmwareUpdate } from '../manager/manager-protocol.ts'
 import { type ChannelRequest, runOnSecureChannel } from '../manager/secure-channel.ts'
-import type { DeviceInfo } from '../older-transport/os-requests.ts'
 import { type DeviceMode, followRestart, getDeviceMode } from './device-restart.ts'
 import { type AppDataStorage, saveAppData } from './keep-app-data.ts'
 import { readCustomImage } from './lock-screen-picture.ts'

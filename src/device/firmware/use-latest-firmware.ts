@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react'
 import { toError } from '#core/errors/typed-error.ts'
 import { reachDashboard } from '../connect-app/dashboard.ts'
 import { type DeviceStepEvent, type DeviceTarget, runDeviceJob } from '../connect-app/device-job.ts'
+import type { DeviceInfo } from '../device-access/os-requests.ts'
 import { getLatestFirmwareForDeviceInfo } from '../manager/manager-api.ts'
 import type { FirmwareUpdate } from '../manager/manager-protocol.ts'
-import type { DeviceInfo } from '../older-transport/os-requests.ts'
 
 export type LatestFirmwareState = {
   status: 'idle' | 'ongoing' | 'available-firmware' | 'no-available-firmware' | 'error'

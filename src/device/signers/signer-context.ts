@@ -12,8 +12,8 @@ import {
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import type { DeviceTransport, SignerContext } from '#core/model/device-access.ts'
-import type { DmkTransportAdapter } from '../older-transport/kit-adapter.ts'
-import { withDevice } from '../older-transport/with-device.ts'
+import type { DmkTransportAdapter } from '../device-access/kit-adapter.ts'
+import { withDevice } from '../device-access/with-device.ts'
 
 /** One app serves several currencies in some families, and the signer then has to know which. */
 export type SignerFactory<Signer, Transport extends DeviceTransport = DeviceTransport> = (

@@ -6,8 +6,8 @@ import type {
   DeviceTransport,
   SignerContext,
 } from '#core/model/device-access.ts'
+import { isDmkTransport } from '../device-access/kit-adapter.ts'
 import type { KitSession } from '../device-actions/app-signer.ts'
-import { isDmkTransport } from '../older-transport/kit-adapter.ts'
 import { createAddressResolver, createSignerContext, type SignerFactory } from './signer-context.ts'
 
 type AddressSigner = Pick<GenericSigner, 'getAddress'>

@@ -16,12 +16,12 @@ import {
 } from '../connect-app/device-job.ts'
 import { listInstalledApps } from '../connect-app/install-missing-apps.ts'
 import { readDeviceName } from '../connect-app/read-device-name.ts'
+import type { DeviceInfo } from '../device-access/os-requests.ts'
 import { getCustomImageSize } from '../firmware/lock-screen-picture.ts'
 import type { AppCatalogueEntry } from '../manager/app-catalogue.ts'
 import type { InstalledAppState } from '../manager/app-manager-state.ts'
 import { ManagerApiClient } from '../manager/manager-api.ts'
 import type { FirmwareUpdate } from '../manager/manager-protocol.ts'
-import type { DeviceInfo } from '../older-transport/os-requests.ts'
 import type { DeviceTask } from './run-device-task.ts'
 
 /** Everything that the device manager shows at first. */

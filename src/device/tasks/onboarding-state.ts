@@ -6,8 +6,8 @@ import { dashboardInstructions } from '../commands/os-instructions.ts'
 import { type OsVersion, readOsVersion } from '../commands/os-version.ts'
 import type { OnboardingStep } from '../commands/secure-element-flags.ts'
 import type { DeviceTarget } from '../connect-app/device-job.ts'
-import { isDisconnectError } from '../older-transport/transport-errors.ts'
-import { withDevice } from '../older-transport/with-device.ts'
+import { isDisconnectError } from '../device-access/transport-errors.ts'
+import { withDevice } from '../device-access/with-device.ts'
 
 /** What the user has done with the backup card. */
 export type RecoveryKeyStatus = 'None' | 'Ready' | 'Rejected' | 'Unknown'

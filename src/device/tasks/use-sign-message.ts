@@ -15,7 +15,7 @@ import {
   reduceDeviceEvents,
 } from '../connect-app/device-progress.ts'
 import { type ConnectAppState, connectAppAction } from '../connect-app/use-connect-app.ts'
-import { withDevice } from '../older-transport/with-device.ts'
+import { withDevice } from '../device-access/with-device.ts'
 
 type SignMessageRequest = Pick<AppRequest, 'appName' | 'dependencies'> & {
   account: Account

@@ -6,7 +6,7 @@ import { LatestFirmwareVersionRequired } from '#core/errors/device-errors.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account } from '#core/model/account.ts'
-import { loadPkiCertificate } from '#device/older-transport/os-requests.ts'
+import { loadPkiCertificate } from '#device/device-access/os-requests.ts'
 import { getSigningEnvironments } from '../swap-service/providers.ts'
 import type { ExchangeApp } from './exchange-app.ts'
 

@@ -1,7 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { from, map, type Observable } from 'rxjs'
 import type { SelectedDevice } from '#device/connect-app/selected-device.ts'
-import { withDevice } from '#device/older-transport/with-device.ts'
+import { withDevice } from '#device/device-access/with-device.ts'
 import type { ExchangeType } from '../types/exchange-type.ts'
 import { createExchangeApp } from './exchange-app.ts'
 

@@ -1,7 +1,7 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { z } from 'zod'
 import { readHex } from '#core/encoding/hex.ts'
-import { LegacyTransport } from '#device/older-transport/legacy-transport.ts'
+import { LegacyTransport } from '#device/device-access/legacy-transport.ts'
 import type { JsonRpcNode } from '../server/json-rpc-node.ts'
 
 type WalletApiClient = Pick<JsonRpcNode, 'request'>

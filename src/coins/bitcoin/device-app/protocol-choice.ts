@@ -1,7 +1,7 @@
 import { StatusCodes, TransportStatusError } from '#core/errors/transport-status.ts'
 import type { DeviceTransport } from '#core/model/device-access.ts'
+import { getAppAndVersion } from '#device/device-access/os-requests.ts'
 import { isVersionAtLeast } from '#device/kit/app-version-check.ts'
-import { getAppAndVersion } from '#device/older-transport/os-requests.ts'
 import { PolicyTransportClient } from './policy/policy-transport-client.ts'
 
 /** All other currencies have apps of the older protocol only. */

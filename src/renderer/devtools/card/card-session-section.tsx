@@ -1,13 +1,13 @@
 import { useState } from 'react'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Tag } from '#design/norva/media/tag.tsx'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
 import {
   endCardSession,
   openCardSession,
   selectCardSession,
-} from '#packages/shared/card-api/card-session.slice.ts'
-import { sampleCardTokens } from '#packages/shared/card-api/samples/sample-session.ts'
+} from '#packages/pay/card-api/card-session.slice.ts'
+import { sampleCardTokens } from '#packages/pay/card-api/samples/sample-session.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { describeFailure, ErrorText, isMocking, Section } from './blocks.tsx'
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
 import { RawValue } from '#renderer/dev/raw-value.tsx'
 import { fetchCardPicture } from '#renderer/screens/pay/card/details/fetch-card-picture.ts'
 import type { AppDispatch } from '#renderer/shell/store/renderer-state.ts'

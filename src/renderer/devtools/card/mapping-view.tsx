@@ -1,4 +1,4 @@
-import { listCardCurrencies } from '#packages/shared/card-api/card-currencies.ts'
+import { listCardCurrencies } from '#packages/pay/card-api/card-currencies.ts'
 import { PlainTable } from '#renderer/dev/plain-table.tsx'
 import { Section } from './blocks.tsx'
 

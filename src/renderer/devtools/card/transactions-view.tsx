@@ -1,6 +1,6 @@
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Tag } from '#design/norva/media/tag.tsx'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
 import {
   addMockTransaction,
   addMultiSourceMockTransaction,

@@ -1,5 +1,5 @@
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
 import {
   fundMockWallet,
   resetMockWallets,

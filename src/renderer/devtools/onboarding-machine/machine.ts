@@ -1,5 +1,5 @@
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import type { FirmwareUpdate } from '#device/manager/manager-protocol.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 import type { OnboardingState } from '#device/tasks/onboarding-state.ts'
 
 export const userEvents = [

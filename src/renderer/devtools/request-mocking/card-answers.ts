@@ -4,8 +4,8 @@ import {
   makeSampleUser,
   sampleCardPicture,
   sampleCashback,
-} from '#packages/shared/card-api/samples/sample-card.ts'
-import { isOfSampleSession } from '#packages/shared/card-api/samples/sample-session.ts'
+} from '#packages/pay/card-api/samples/sample-card.ts'
+import { isOfSampleSession } from '#packages/pay/card-api/samples/sample-session.ts'
 import { getMockState } from './card-state.ts'
 import { getMockTransactions, pageOfMockTransactions } from './card-transactions.ts'
 import {

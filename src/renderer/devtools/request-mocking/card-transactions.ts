@@ -1,7 +1,7 @@
 import {
   listSampleTransactions,
   type SampleTransaction,
-} from '#packages/shared/card-api/samples/sample-transactions.ts'
+} from '#packages/pay/card-api/samples/sample-transactions.ts'
 
 const PAGE_SIZE = 6
 

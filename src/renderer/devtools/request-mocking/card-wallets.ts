@@ -2,7 +2,7 @@ import {
   listInternalWallets,
   listLinkedWallets,
   readPriorities,
-} from '#packages/shared/card-api/samples/sample-wallets.ts'
+} from '#packages/pay/card-api/samples/sample-wallets.ts'
 
 type Wallets = ReturnType<typeof listInternalWallets>
 

@@ -3,7 +3,7 @@ import { getEnv, setEnv } from '#core/env/env.ts'
 import { assetsDataSchema, marketListSchema, marketPaths } from '#core/market/market-protocol.ts'
 import { setStandIn } from '#core/network/fetch-anywhere.ts'
 import { network } from '#core/network/network.ts'
-import { sampleCardTokens } from '#packages/shared/card-api/samples/sample-session.ts'
+import { sampleCardTokens } from '#packages/pay/card-api/samples/sample-session.ts'
 import { listen } from '#sandbox/http/listen.ts'
 import { resetMockState, setMockStateValue } from './card-state.ts'
 import {

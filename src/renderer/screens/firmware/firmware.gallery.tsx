@@ -5,8 +5,8 @@ import {
   LanguageInstallRefusedOnDevice,
   UserRefusedFirmwareUpdate,
 } from '#core/errors/device-errors.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import type { FirmwareUpdateContext } from '#device/firmware/firmware-update.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { importSettings } from '#renderer/shell/store/settings/settings.slice.ts'

@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import { getDeviceMode } from '#device/firmware/device-restart.ts'
 import { firmwareUpdateNeedsLegacyUmbraResetInstructions } from '#device/firmware/firmware-identifier.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 import { setDrawer } from '#renderer/shell/drawer/drawer.ts'
 import {
   type FirmwareStepId,

@@ -3,8 +3,8 @@ import { JobQueue } from '#core/async/job-queue.ts'
 import type { DeviceModelId } from '#core/device-models/device-model.ts'
 import { isCustomLockScreenSupported } from '#core/device-models/lock-screen-specs.ts'
 import { log } from '#core/log/log.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import { getDeviceMode } from '#device/firmware/device-restart.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 import { keep, readKept } from './kept-values.ts'
 
 const restoreStepIds = ['language', 'CLS'] as const

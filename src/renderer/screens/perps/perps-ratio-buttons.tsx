@@ -1,6 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
-import { computePercentageAmount } from '#packages/shared/flow-options/percentage-amount.ts'
+import { computePercentageAmount } from '#renderer/screens/perps/percentage-amount.ts'
 
 type Props = {
   /** All in whole units. */

@@ -5,7 +5,7 @@ import { perpsSigningHandlers } from '#coins/evm/device-app/perps/perps-signing-
 import { getAccountCurrency } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { prepareMessageToSign } from '#core/transactions/message-to-sign.ts'
-import { withDevice } from '#device/older-transport/with-device.ts'
+import { withDevice } from '#device/device-access/with-device.ts'
 import { resolveWalletApiAccountId } from '#exchange/known-accounts.ts'
 import { listChosenAccounts } from '#renderer/screens/platform/manifests/discover.slice.ts'
 import {

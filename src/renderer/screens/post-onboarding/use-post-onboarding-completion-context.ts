@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import type { CompletionContext } from '#core/post-onboarding/post-onboarding.ts'
-import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { trustchainSelector } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import { DEFAULT_RESTOVA_APP_ID } from '#renderer/shell/restova/restova-values.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { productTourCompletedSelector } from '#renderer/shell/store/settings/settings-selectors.ts'

@@ -1,7 +1,7 @@
 import { useCallback } from 'react'
 import { useCountervaluesPolling } from '#core/countervalues/use-countervalues.tsx'
 import { useBridgeSyncDispatch } from '#core/sync/use-bridge-sync.ts'
-import { useWalletSyncUserState } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
+import { useWalletSyncUserState } from '#packages/wallet-sync/platform-wallet-sync/wallet-sync-user-state.ts'
 
 /** Gives a function that brings both sides of a swap up to date. */
 export function useRefreshSwapAccounts(): (accountIds: (string | undefined)[]) => void {

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react'
 import { Provider } from 'react-redux'
-import { WalletSyncUserStateContext } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
-import { MockTrustchainSDK } from '#packages/key-ring-sdk/sdk/mock-trustchain-sdk.ts'
-import { setTrustchain } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { MockTrustchainSDK } from '#packages/wallet-sync/key-ring-sdk/sdk/mock-trustchain-sdk.ts'
+import { setTrustchain } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
+import { WalletSyncUserStateContext } from '#packages/wallet-sync/platform-wallet-sync/wallet-sync-user-state.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import {
   setWalletSyncAddInstance,

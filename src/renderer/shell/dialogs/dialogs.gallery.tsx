@@ -10,7 +10,6 @@ import { openModal } from '#renderer/shell/store/modals.slice.ts'
 import { CollapsibleSection } from './collapsible-section.tsx'
 import { ConfirmModal } from './confirm-modal.tsx'
 import { FirmwareUpdateProgressStep } from './firmware-update-progress-step.tsx'
-import { NetworkTroubleshootTable } from './network-troubleshoot-table.tsx'
 import { SelectableAccountList } from './selectable-account-list.tsx'
 
 type Action = Parameters<ReturnType<typeof createStore>['dispatch']>[0]
@@ -67,18 +66,6 @@ export const BridgeSunset = () => (
   </InStore>
 )
 
-export const DiscoverRestova = () => (
-  <InStore action={openModal('MODAL_RESTOVA_DISCOVER')}>
-    <ModalHost />
-  </InStore>
-)
-
-export const ReleaseNotes = () => (
-  <InStore action={openModal('MODAL_RELEASE_NOTES')}>
-    <ModalHost />
-  </InStore>
-)
-
 export const SetPassword = () => (
   <InStore action={openModal('MODAL_PASSWORD')}>
     <ModalHost />
@@ -112,13 +99,7 @@ export const ListPieces = () => {
           onUnselectAll={nothing}
         />
         <CollapsibleSection title="Connections" opened={isOpen} onOpen={setOpen}>
-          <NetworkTroubleshootTable
-            state={[
-              { title: 'a', translationKey: 'common.search', status: 'success' },
-              { title: 'b', translationKey: 'common.copy', status: 'error', error: 'timeout' },
-              { title: 'c', translationKey: 'common.memo', status: 'running' },
-            ]}
-          />
+          <Box>Prices: reached</Box>
         </CollapsibleSection>
         <FirmwareUpdateProgressStep
           isInstalling

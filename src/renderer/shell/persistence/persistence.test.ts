@@ -44,7 +44,7 @@ async function loadPage() {
     store: createStore(),
     ...(await import('#core/wallet-state/account-names.ts')),
     ...(await import('#core/wallet-state/synced-data.ts')),
-    ...(await import('#packages/domain/entity-contact/contacts.slice.ts')),
+    ...(await import('#packages/contacts/entity-contact/contacts.slice.ts')),
     ...(await import('#renderer/shell/store/accounts/accounts.slice.ts')),
     ...(await import('./accounts/account-actions.ts')),
     ...(await import('#renderer/screens/platform/manifests/discover.slice.ts')),

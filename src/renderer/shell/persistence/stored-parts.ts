@@ -16,14 +16,14 @@ import {
   type StoredWalletState,
   walletStateSelector,
 } from '#core/wallet-state/wallet-state.ts'
-import { contactsSelector } from '#packages/domain/entity-contact/contacts.slice.ts'
-import { syncedEditsSelector } from '#packages/domain/entity-wallet-sync/store/synced-edits.slice.ts'
-import { memberCredentialsSchema } from '#packages/key-ring-sdk/store/member-credentials-schema.ts'
+import { contactsSelector } from '#packages/contacts/entity-contact/contacts.slice.ts'
+import { syncedEditsSelector } from '#packages/wallet-sync/entity-wallet-sync/store/synced-edits.slice.ts'
+import { memberCredentialsSchema } from '#packages/wallet-sync/key-ring-sdk/store/member-credentials-schema.ts'
 import {
   restoreTrustchainStore,
   type TrustchainStore,
   trustchainStoreSelector,
-} from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+} from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import { importSettings } from '#renderer/shell/store/settings/settings.slice.ts'
@@ -59,7 +59,7 @@ export const storedTrustchain: StoredPart<TrustchainStore> = {
       ? restoreTrustchainStore(stored)
       : undefined,
   async begin() {
-    const newMember = await import('#packages/key-ring-sdk/store/new-member.ts')
+    const newMember = await import('#packages/wallet-sync/key-ring-sdk/store/new-member.ts')
     return newMember.importTrustchainStoreState(undefined)
   },
 }

@@ -1,7 +1,7 @@
 import type { Store, ThunkAction, ThunkDispatch, UnknownAction } from '@reduxjs/toolkit'
-import type { ContactsRoot } from '#packages/domain/entity-contact/contacts.slice.ts'
-import type { WalletSyncRoot } from '#packages/domain/entity-wallet-sync/store/synced-edits.slice.ts'
-import type { TrustchainRoot } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import type { ContactsRoot } from '#packages/contacts/entity-contact/contacts.slice.ts'
+import type { WalletSyncRoot } from '#packages/wallet-sync/entity-wallet-sync/store/synced-edits.slice.ts'
+import type { TrustchainRoot } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import type { CoreState } from './core-parts.ts'
 
 /** The whole state. Each slice adds its own key with `declare module`. */

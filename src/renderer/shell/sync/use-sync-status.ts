@@ -1,5 +1,5 @@
 import { type SyncRefreshState, useSyncRefreshState } from '#core/sync/use-sync-refresh.ts'
-import { useWalletSyncUserState } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
+import { useWalletSyncUserState } from '#packages/wallet-sync/platform-wallet-sync/wallet-sync-user-state.ts'
 
 export function useSyncStatus(): SyncRefreshState {
   return useSyncRefreshState(useWalletSyncUserState())

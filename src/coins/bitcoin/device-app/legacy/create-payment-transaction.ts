@@ -1,6 +1,6 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import type { DeviceTransport } from '#core/model/device-access.ts'
-import { getAppAndVersion } from '#device/older-transport/os-requests.ts'
+import { getAppAndVersion } from '#device/device-access/os-requests.ts'
 import { LegacyHashMode } from '../device-codes.ts'
 import type { PaymentArguments } from '../payment-arguments.ts'
 import { countSteps } from '../signing-steps.ts'

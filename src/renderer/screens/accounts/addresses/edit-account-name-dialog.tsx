@@ -6,7 +6,7 @@ import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog
 import { DialogForm } from '#design/norva/surfaces/dialog/dialog-form.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
 import { AccountNameInput } from '#renderer/screens/account-actions/account-name-input.tsx'
-import { useDialogFocusRestore } from '#renderer/shell/dialogs/use-dialog-focus-restore.ts'
+import { useDialogFocusRestore } from '#renderer/screens/accounts/addresses/use-dialog-focus-restore.ts'
 import { SyncingTooltip } from './syncing-tooltip.tsx'
 
 type NameProps = {

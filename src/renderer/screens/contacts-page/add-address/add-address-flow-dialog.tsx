@@ -4,10 +4,10 @@ import { Check } from '#design/norva/icons/icon-set.tsx'
 import { StatusContent } from '#design/norva/status/status-content.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { useContacts } from '#packages/domain/entity-contact/use-contacts.ts'
-import type { ContactAddressFlowState } from '#packages/features/flow-contacts/address-flow.ts'
+import { useContacts } from '#packages/contacts/entity-contact/use-contacts.ts'
+import type { ContactAddressFlowState } from '#packages/contacts/flow-contacts/address-flow.ts'
 import { EmbeddedAssetPicker } from '#renderer/screens/asset-picker/dialog/embedded-asset-picker.tsx'
-import { AddressFlowStepContent } from '#renderer/screens/contacts/add-address/address-flow-step-content.tsx'
+import { AddressFlowStepContent } from '#renderer/screens/contact-pieces/add-address/address-flow-step-content.tsx'
 
 export type AddAddressFlowDialogProps = Omit<
   ComponentProps<typeof AddressFlowStepContent>,

@@ -1,14 +1,14 @@
 import { useEffect, useEffectEvent } from 'react'
 import { sendFeatures } from '#core/coin-modules/send-features.ts'
-import { useContactsFeature } from '#packages/features/platform-contacts/contacts-feature.ts'
-import { findNetworkCurrency } from '#packages/features/platform-contacts/device-target.ts'
-import { listSavableNetworks } from '#renderer/screens/contacts/add-address/savable-networks.ts'
-import { useAddressSaving } from '#renderer/screens/contacts/add-address/use-address-saving.ts'
+import { useContactsFeature } from '#packages/contacts/platform-contacts/contacts-feature.ts'
+import { findNetworkCurrency } from '#packages/contacts/platform-contacts/device-target.ts'
+import { listSavableNetworks } from '#renderer/screens/contact-pieces/add-address/savable-networks.ts'
+import { useAddressSaving } from '#renderer/screens/contact-pieces/add-address/use-address-saving.ts'
 import {
   ContactSignerMismatchError,
   type ContactsDeviceIntentPort,
-} from '#renderer/screens/contacts/intents/use-contacts-device-port.ts'
-import { useEditUiState } from '#renderer/screens/contacts/intents/use-edit-ui-state.ts'
+} from '#renderer/screens/contact-pieces/intents/use-contacts-device-port.ts'
+import { useEditUiState } from '#renderer/screens/contact-pieces/intents/use-edit-ui-state.ts'
 import { openURL } from '#renderer/shell/websites/open-url.ts'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import { useLocalizedWebsiteUrl } from '#renderer/shell/websites/use-localized-website-url.ts'

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
-import { contactSchemas } from '#packages/domain/entity-contact/contact-schemas.ts'
+import { contactSchemas } from '#packages/contacts/entity-contact/contact-schemas.ts'
 import {
   closeDialog,
   modularDialogParamsSelector,

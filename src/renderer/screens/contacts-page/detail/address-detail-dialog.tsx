@@ -7,8 +7,8 @@ import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { Tag } from '#design/norva/media/tag.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import type { ContactAddressRow } from '#packages/features/flow-contacts-list/contact-detail.ts'
-import { getContactCurrencyIcon } from '#packages/features/flow-contacts-list/contact-network.ts'
+import type { ContactAddressRow } from '#packages/contacts/flow-contacts-list/contact-detail.ts'
+import { getContactCurrencyIcon } from '#packages/contacts/flow-contacts-list/contact-network.ts'
 
 type AddressDetailDialogProps = {
   isOpen: boolean

@@ -9,9 +9,9 @@ import {
 } from '#design/norva/controls/tooltip.tsx'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { PenEdit, Plus, Trash } from '#design/norva/icons/icon-set.tsx'
-import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
-import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
-import { ContactAvatar } from '#renderer/screens/contacts/pieces/contact-avatar.tsx'
+import { useContactDisplayName } from '#packages/contacts/platform-contacts/contact-names.ts'
+import type { Contact } from '#packages/wallet-sync/entity-wallet-sync/contacts/contact-entries.ts'
+import { ContactAvatar } from '#renderer/screens/contact-pieces/pieces/contact-avatar.tsx'
 
 export type ContactDetailHeaderProps = {
   contact: Contact

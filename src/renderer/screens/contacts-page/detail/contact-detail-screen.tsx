@@ -14,12 +14,12 @@ import {
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { SquareCryptoIcon } from '#design/norva/media/square-crypto-icon.tsx'
-import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
 import type {
   ContactAddressGroup,
   ContactAddressRow,
-} from '#packages/features/flow-contacts-list/contact-detail.ts'
-import { getContactCurrencyIcon } from '#packages/features/flow-contacts-list/contact-network.ts'
+} from '#packages/contacts/flow-contacts-list/contact-detail.ts'
+import { getContactCurrencyIcon } from '#packages/contacts/flow-contacts-list/contact-network.ts'
+import type { Contact } from '#packages/wallet-sync/entity-wallet-sync/contacts/contact-entries.ts'
 import { ContactDetailHeader, type ContactDetailHeaderProps } from './contact-detail-header.tsx'
 
 export type WalletAccountsIntent = { type: 'open-wallet-accounts' }

@@ -1,21 +1,21 @@
 import { useState } from 'react'
 import { getCryptoAssetsStore } from '#core/crypto-assets/crypto-assets-store.ts'
-import { deleteAddress } from '#packages/domain/entity-contact/contacts.slice.ts'
-import type {
-  Contact,
-  ContactAddress,
-} from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
-import type { ContactAddressGroup } from '#packages/features/flow-contacts-list/contact-detail.ts'
+import { deleteAddress } from '#packages/contacts/entity-contact/contacts.slice.ts'
+import type { ContactAddressGroup } from '#packages/contacts/flow-contacts-list/contact-detail.ts'
 import {
   CONTACTS_ANALYTICS,
   trackContactsPage,
   trackQuickAction,
-} from '#packages/features/flow-contacts-list/contacts-analytics.ts'
-import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
-import { isContactsDeviceSupported } from '#packages/features/platform-contacts/device-target.ts'
-import { getContactsChainConfig } from '#renderer/screens/contacts/add-address/savable-networks.ts'
-import { resolveAnalyticsAsset } from '#renderer/screens/contacts/analytics/resolve-analytics-asset.ts'
-import { useContactsAnalytics } from '#renderer/screens/contacts/analytics/use-contacts-analytics.ts'
+} from '#packages/contacts/flow-contacts-list/contacts-analytics.ts'
+import { useContactDisplayName } from '#packages/contacts/platform-contacts/contact-names.ts'
+import { isContactsDeviceSupported } from '#packages/contacts/platform-contacts/device-target.ts'
+import type {
+  Contact,
+  ContactAddress,
+} from '#packages/wallet-sync/entity-wallet-sync/contacts/contact-entries.ts'
+import { getContactsChainConfig } from '#renderer/screens/contact-pieces/add-address/savable-networks.ts'
+import { resolveAnalyticsAsset } from '#renderer/screens/contact-pieces/analytics/resolve-analytics-asset.ts'
+import { useContactsAnalytics } from '#renderer/screens/contact-pieces/analytics/use-contacts-analytics.ts'
 import { useOpenSendFlow } from '#renderer/screens/send/entry/opening/use-open-send-flow.ts'
 import { SEND_FLOW_SOURCE } from '#renderer/screens/send/flow/steps.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'

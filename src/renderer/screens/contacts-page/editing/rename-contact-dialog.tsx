@@ -4,9 +4,9 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { TalisoLogo } from '#design/norva/icons/icon-set.tsx'
 import { Dialog, DialogBody, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import type { ContactNameErrorName } from '#packages/domain/entity-contact/contact-errors.ts'
-import { ContactNameInput } from '#renderer/screens/contacts/pieces/contact-name-input.tsx'
-import { ContactsDisclaimer } from '#renderer/screens/contacts/pieces/contacts-disclaimer.tsx'
+import type { ContactNameErrorName } from '#packages/contacts/entity-contact/contact-errors.ts'
+import { ContactNameInput } from '#renderer/screens/contact-pieces/pieces/contact-name-input.tsx'
+import { ContactsDisclaimer } from '#renderer/screens/contact-pieces/pieces/contacts-disclaimer.tsx'
 
 export type RenameContactDialogProps = {
   isOpen: boolean

@@ -1,13 +1,13 @@
 import { useMemo } from 'react'
-import { ContactError } from '#packages/domain/entity-contact/contact-errors.ts'
+import { ContactError } from '#packages/contacts/entity-contact/contact-errors.ts'
 import {
   contactByIdSelector,
   deleteContact,
   renameContact,
-} from '#packages/domain/entity-contact/contacts.slice.ts'
-import { parseContactName } from '#packages/domain/entity-contact/name-rules.ts'
-import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
-import type { ContactsDeviceIntentPort } from '#renderer/screens/contacts/intents/use-contacts-device-port.ts'
+} from '#packages/contacts/entity-contact/contacts.slice.ts'
+import { parseContactName } from '#packages/contacts/entity-contact/name-rules.ts'
+import type { Contact } from '#packages/wallet-sync/entity-wallet-sync/contacts/contact-entries.ts'
+import type { ContactsDeviceIntentPort } from '#renderer/screens/contact-pieces/intents/use-contacts-device-port.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 
 type DevicePort = Pick<ContactsDeviceIntentPort, 'renameExternalContact'>

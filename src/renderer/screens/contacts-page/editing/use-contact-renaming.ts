@@ -3,11 +3,11 @@ import {
   isValidContactName,
   MAX_NAME_LENGTH,
   validateContactName,
-} from '#packages/domain/entity-contact/name-rules.ts'
-import { useContacts } from '#packages/domain/entity-contact/use-contacts.ts'
-import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
-import { ContactSignerMismatchError } from '#renderer/screens/contacts/intents/use-contacts-device-port.ts'
-import { useEditUiState } from '#renderer/screens/contacts/intents/use-edit-ui-state.ts'
+} from '#packages/contacts/entity-contact/name-rules.ts'
+import { useContacts } from '#packages/contacts/entity-contact/use-contacts.ts'
+import type { Contact } from '#packages/wallet-sync/entity-wallet-sync/contacts/contact-entries.ts'
+import { ContactSignerMismatchError } from '#renderer/screens/contact-pieces/intents/use-contacts-device-port.ts'
+import { useEditUiState } from '#renderer/screens/contact-pieces/intents/use-edit-ui-state.ts'
 import type { RenameContactDialogProps } from './rename-contact-dialog.tsx'
 import type { useContactEditPorts } from './use-contact-edit-ports.ts'
 

@@ -20,9 +20,9 @@ import {
   type ContactsSearchViewModel,
   isNoResultsViewModel,
   isPopulatedViewModel,
-} from '#packages/features/flow-contacts-list/contacts-list.ts'
-import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
-import { ContactAvatar } from '#renderer/screens/contacts/pieces/contact-avatar.tsx'
+} from '#packages/contacts/flow-contacts-list/contacts-list.ts'
+import { useContactDisplayName } from '#packages/contacts/platform-contacts/contact-names.ts'
+import { ContactAvatar } from '#renderer/screens/contact-pieces/pieces/contact-avatar.tsx'
 
 export type ContactsListLabels = {
   title: string

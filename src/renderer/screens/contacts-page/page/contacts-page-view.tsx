@@ -3,13 +3,13 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Plus } from '#design/norva/icons/icon-set.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
-import { isNoResultsViewModel } from '#packages/features/flow-contacts-list/contacts-list.ts'
+import { isNoResultsViewModel } from '#packages/contacts/flow-contacts-list/contacts-list.ts'
 import {
   isSyncInactiveOrUnavailable,
   type WalletSyncStatus,
-} from '#packages/features/flow-contacts-list/sync-gate.ts'
-import { ContactsFeatureIntroduction } from '#renderer/screens/contacts/introduction/contacts-feature-introduction.tsx'
-import { ContactsSyncIntroductionDialog } from '#renderer/screens/contacts/pieces/contacts-sync-introduction-dialog.tsx'
+} from '#packages/contacts/flow-contacts-list/sync-gate.ts'
+import { ContactsFeatureIntroduction } from '#renderer/screens/contact-pieces/introduction/contacts-feature-introduction.tsx'
+import { ContactsSyncIntroductionDialog } from '#renderer/screens/contact-pieces/pieces/contacts-sync-introduction-dialog.tsx'
 import {
   ContactDetailScreen,
   type ContactDetailScreenProps,

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
-import { AddContactDialog } from '#renderer/screens/contacts/add-contact/add-contact-dialog.tsx'
-import { SignerMismatchDialog } from '#renderer/screens/contacts/intents/signer-mismatch-dialog.tsx'
-import type { ContactsDieProps } from '#renderer/screens/contacts/intents/use-contacts-device-port.ts'
+import { AddContactDialog } from '#renderer/screens/contact-pieces/add-contact/add-contact-dialog.tsx'
+import { SignerMismatchDialog } from '#renderer/screens/contact-pieces/intents/signer-mismatch-dialog.tsx'
+import type { ContactsDieProps } from '#renderer/screens/contact-pieces/intents/use-contacts-device-port.ts'
 import { DeviceIntentExecutorDialog } from '#renderer/screens/device-intents/executor/device-intent-executor-dialog.tsx'
 import {
   AddAddressFlowDialog,

@@ -1,5 +1,5 @@
 import { Navigate } from 'react-router'
-import { useContactsFeature } from '#packages/features/platform-contacts/contacts-feature.ts'
+import { useContactsFeature } from '#packages/contacts/platform-contacts/contacts-feature.ts'
 import { ContactsPage } from './contacts-page.tsx'
 import { useContactsPage } from './use-contacts-page.ts'
 

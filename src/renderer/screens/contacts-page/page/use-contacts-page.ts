@@ -1,13 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useLocation } from 'react-router'
-import { useContacts, useMeContact } from '#packages/domain/entity-contact/use-contacts.ts'
-import type { Contact } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
-import { useCreateContactDialog } from '#packages/features/flow-contacts/use-create-contact-dialog.ts'
+import { useContacts, useMeContact } from '#packages/contacts/entity-contact/use-contacts.ts'
+import { useCreateContactDialog } from '#packages/contacts/flow-contacts/use-create-contact-dialog.ts'
 import {
   buildContactDetailViewModel,
   type ContactAddressGroup,
-} from '#packages/features/flow-contacts-list/contact-detail.ts'
-import { networkIdResolver } from '#packages/features/flow-contacts-list/contact-network.ts'
+} from '#packages/contacts/flow-contacts-list/contact-detail.ts'
+import { networkIdResolver } from '#packages/contacts/flow-contacts-list/contact-network.ts'
 import {
   CONTACTS_ANALYTICS,
   trackAddAddressClicked,
@@ -15,16 +14,17 @@ import {
   trackContactsPage,
   trackQuickAction,
   useAddContactAnalytics,
-} from '#packages/features/flow-contacts-list/contacts-analytics.ts'
+} from '#packages/contacts/flow-contacts-list/contacts-analytics.ts'
 import {
   buildContactsListViewModel,
   buildContactsSearchViewModel,
-} from '#packages/features/flow-contacts-list/contacts-list.ts'
-import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
-import { useContactCreation } from '#renderer/screens/contacts/add-contact/use-contact-creation.ts'
-import { useContactsAnalytics } from '#renderer/screens/contacts/analytics/use-contacts-analytics.ts'
-import { useContactsDevicePort } from '#renderer/screens/contacts/intents/use-contacts-device-port.ts'
-import { useContactsFeatureIntroduction } from '#renderer/screens/contacts/introduction/use-contacts-feature-introduction.ts'
+} from '#packages/contacts/flow-contacts-list/contacts-list.ts'
+import { useContactDisplayName } from '#packages/contacts/platform-contacts/contact-names.ts'
+import type { Contact } from '#packages/wallet-sync/entity-wallet-sync/contacts/contact-entries.ts'
+import { useContactCreation } from '#renderer/screens/contact-pieces/add-contact/use-contact-creation.ts'
+import { useContactsAnalytics } from '#renderer/screens/contact-pieces/analytics/use-contacts-analytics.ts'
+import { useContactsDevicePort } from '#renderer/screens/contact-pieces/intents/use-contacts-device-port.ts'
+import { useContactsFeatureIntroduction } from '#renderer/screens/contact-pieces/introduction/use-contacts-feature-introduction.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import { useAddressDialog } from '../add-address/use-address-dialog.ts'
 import { useAddressDetail } from '../detail/use-address-detail.ts'

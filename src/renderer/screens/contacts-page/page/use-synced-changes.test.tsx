@@ -4,11 +4,11 @@ import type { ReactNode } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, expect, it, vi } from 'vitest'
-import { createMemberCredentials } from '#packages/key-ring-sdk/store/member-credentials.ts'
+import { createMemberCredentials } from '#packages/wallet-sync/key-ring-sdk/store/member-credentials.ts'
 import {
   setMemberCredentials,
   setTrustchain,
-} from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+} from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import { getWalletSync } from '#renderer/screens/wallet-sync/service/wallet-sync-service.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { ToastProvider, useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'

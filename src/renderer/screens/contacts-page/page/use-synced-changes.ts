@@ -5,14 +5,14 @@ import {
   trackContactsPage,
   trackSyncGateActivated,
   trackSyncGateDismissed,
-} from '#packages/features/flow-contacts-list/contacts-analytics.ts'
+} from '#packages/contacts/flow-contacts-list/contacts-analytics.ts'
 import {
   shouldShowSyncIntroduction,
   useContactsMutationGate,
   type WalletSyncStatus,
-} from '#packages/features/flow-contacts-list/sync-gate.ts'
-import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
-import { useContactsAnalytics } from '#renderer/screens/contacts/analytics/use-contacts-analytics.ts'
+} from '#packages/contacts/flow-contacts-list/sync-gate.ts'
+import { trustchainSelector } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
+import { useContactsAnalytics } from '#renderer/screens/contact-pieces/analytics/use-contacts-analytics.ts'
 import { useWalletSyncDrawer } from '#renderer/screens/wallet-sync/flows/use-wallet-sync-drawer.ts'
 import { walletSyncUISelector } from '#renderer/screens/wallet-sync/flows/wallet-sync-ui.slice.ts'
 import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'

@@ -1,5 +1,5 @@
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import type { WalletSyncStatus } from '#packages/features/flow-contacts-list/sync-gate.ts'
+import type { WalletSyncStatus } from '#packages/contacts/flow-contacts-list/sync-gate.ts'
 import { useTrustchainStatus } from '#renderer/screens/wallet-sync/service/use-wallet-sync-instances.ts'
 
 export function useWalletSyncStatus(): WalletSyncStatus {

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { concat, type Observable, of, switchMap, timer } from 'rxjs'
 import { getDeviceModel } from '#core/device-models/device-model.ts'
+import { isDisconnectError } from '#device/device-access/transport-errors.ts'
 import {
   classifyEnsureAppReadyFailure,
   type DeviceExtractedContext,
@@ -12,7 +13,6 @@ import {
   type DeviceInitializerConfig,
   ensureAppReady,
 } from '#device/intents/ensure-app-ready.ts'
-import { isDisconnectError } from '#device/older-transport/transport-errors.ts'
 import { useExecutorAnalytics } from '../executor/executor-analytics.tsx'
 import { EnsureAppReadyStateView } from './ensure-app-ready-state-view.tsx'
 

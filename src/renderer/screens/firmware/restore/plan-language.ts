@@ -1,5 +1,5 @@
 import { type DeviceLanguage, findDeviceLanguage } from '#core/device-models/device-languages.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import type { AppLanguage } from '#renderer/shell/i18n/languages.ts'
 
 type Situation = {

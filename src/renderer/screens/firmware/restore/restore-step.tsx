@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { isCustomLockScreenSupported } from '#core/device-models/lock-screen-specs.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { FirmwareUpdateErrorStep } from '../firmware-update-error-step.tsx'
 import type { KeptUpdate, RestoreStepId } from '../unfinished-update.ts'

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { toError } from '#core/errors/typed-error.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import { getAvailableLanguagesDevice } from '#device/firmware/language-pack.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 
 type AvailableLanguages = {
   /** Labels as the device's own table has them. */

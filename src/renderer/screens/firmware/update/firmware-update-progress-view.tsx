@@ -4,9 +4,9 @@ import { type DeviceModelId, getDeviceModel } from '#core/device-models/device-m
 import { useTranslation } from '#core/display/use-translation.ts'
 import { UiProgressLoader } from '#design/older/kit/elements/ui-loaders.tsx'
 import { DeviceBlocker } from '#design/older/motion/device-blocker.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import { formatHashName } from '#device/firmware/firmware-identifier.ts'
 import type { FirmwareUpdateContext } from '#device/firmware/firmware-update.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 import { DevicePrompt } from '#renderer/shell/device-action/screens/prompts/device-prompt.tsx'
 
 type Props = {

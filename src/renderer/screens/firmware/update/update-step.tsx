@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import {
   type FirmwareUpdateContext,
   type FirmwareUpdateResult,
   firmwareUpdateDeviceAction,
 } from '#device/firmware/firmware-update.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 import { DeviceActionContent } from '#renderer/shell/device-action/screens/host/device-action-content.tsx'
 import { chooseDeviceStep } from '#renderer/shell/device-action/screens/host/device-step.ts'
 import { DeviceActionLoadingScreen } from '#renderer/shell/device-action/screens/prompts/device-action-loading-screen.tsx'

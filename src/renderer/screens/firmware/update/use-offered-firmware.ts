@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react'
 import { FirmwareNotRecognized } from '#core/errors/device-errors.ts'
 import { toError } from '#core/errors/typed-error.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import type { FirmwareUpdateContext } from '#device/firmware/firmware-update.ts'
 import { getLatestFirmwareForDeviceInfo } from '#device/manager/manager-api.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 
 type Search = { firmware: FirmwareUpdateContext | null; error: Error | null }
 

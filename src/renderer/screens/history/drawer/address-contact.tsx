@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react'
-import { contactSchemas } from '#packages/domain/entity-contact/contact-schemas.ts'
-import { useContacts } from '#packages/domain/entity-contact/use-contacts.ts'
-import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
+import { contactSchemas } from '#packages/contacts/entity-contact/contact-schemas.ts'
+import { useContacts } from '#packages/contacts/entity-contact/use-contacts.ts'
+import { useContactDisplayName } from '#packages/contacts/platform-contacts/contact-names.ts'
 import {
   isContactsEnabledForCurrency,
   useContactsFeature,
-} from '#packages/features/platform-contacts/contacts-feature.ts'
-import { findContactForAddress } from '#packages/features/platform-contacts/find-contact.ts'
-import { ContactAvatar } from '#renderer/screens/contacts/pieces/contact-avatar.tsx'
+} from '#packages/contacts/platform-contacts/contacts-feature.ts'
+import { findContactForAddress } from '#packages/contacts/platform-contacts/find-contact.ts'
+import { ContactAvatar } from '#renderer/screens/contact-pieces/pieces/contact-avatar.tsx'
 
 type AddressContact = { name: string; contactId: string; rawName: string; isMe: boolean }
 

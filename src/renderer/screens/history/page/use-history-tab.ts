@@ -1,5 +1,5 @@
 import { useLocation, useSearchParams } from 'react-router'
-import { useHasPayCard } from '#renderer/screens/card/session/use-has-pay-card.ts'
+import { useHasPayCard } from '#renderer/screens/card-pieces/session/use-has-pay-card.ts'
 
 export type HistoryTab = 'crypto' | 'card'
 

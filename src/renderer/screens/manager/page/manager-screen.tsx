@@ -5,8 +5,8 @@ import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
 import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
 import { PageHeader } from '#design/older/utility-layout/page-header.tsx'
-import { getDeviceInfo } from '#device/older-transport/os-requests.ts'
-import { withDevice } from '#device/older-transport/with-device.ts'
+import { getDeviceInfo } from '#device/device-access/os-requests.ts'
+import { withDevice } from '#device/device-access/with-device.ts'
 import {
   findUnfinishedUpdate,
   type UnfinishedUpdate,

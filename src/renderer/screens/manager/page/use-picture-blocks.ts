@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { from, lastValueFrom } from 'rxjs'
 import { getDeviceModel } from '#core/device-models/device-model.ts'
 import { log } from '#core/log/log.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
+import { withDevice } from '#device/device-access/with-device.ts'
 import { getCustomImageSize } from '#device/firmware/lock-screen-picture.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
-import { withDevice } from '#device/older-transport/with-device.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 
 /** The room that the lock-screen picture takes, and what reads it anew. */

@@ -6,9 +6,9 @@ import { cn } from '#design/norva/foundations/class-names.ts'
 import { useTheme } from '#design/older/kit/theme/theme-providers.tsx'
 import { Tooltip } from '#design/older/tooltip/tooltip.tsx'
 import { getContrastedCurrencyColor } from '#design/wallet/currency/contrasted-currency-color.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import type { AppManagerState } from '#device/manager/app-manager-state.ts'
 import type { AppStorageDistribution } from '#device/manager/app-storage.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 import { ByteSize } from '../pieces/byte-size.tsx'
 
 type Props = Pick<AppManagerState, 'installQueue' | 'uninstallQueue'> & {

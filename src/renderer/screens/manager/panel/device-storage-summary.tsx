@@ -4,8 +4,8 @@ import type { DeviceModel } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { Warning } from '#design/norva/icons/icon-set.tsx'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import type { AppStorageDistribution } from '#device/manager/app-storage.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
 import { ByteSize } from '../pieces/byte-size.tsx'
 
 type Props = {

@@ -25,7 +25,7 @@ import {
   ALL_STABLECOINS,
   type StablecoinHolding,
   sumUpHoldings,
-} from '#packages/features/flow-pay-balance/stablecoin-holdings.ts'
+} from '#packages/pay/flow-pay-balance/stablecoin-holdings.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'

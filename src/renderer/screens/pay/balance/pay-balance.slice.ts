@@ -1,5 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
-import { ALL_STABLECOINS } from '#packages/features/flow-pay-balance/stablecoin-holdings.ts'
+import { ALL_STABLECOINS } from '#packages/pay/flow-pay-balance/stablecoin-holdings.ts'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import type { StoredPart } from '#renderer/shell/store/stored-part.ts'
 

@@ -6,7 +6,7 @@ import { tryPausedServices } from '#core/network/service-pauses.ts'
 import {
   listStablecoinHoldings,
   sumUpHoldings,
-} from '#packages/features/flow-pay-balance/stablecoin-holdings.ts'
+} from '#packages/pay/flow-pay-balance/stablecoin-holdings.ts'
 import { useShownDistribution } from '#renderer/screens/balance/use-asset-distribution.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { selectPayCardBalanceFilter, setPayCardBalanceFilter } from './pay-balance.slice.ts'

@@ -4,13 +4,13 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Refresh } from '#design/norva/icons/icon-set.tsx'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
 import { AssetSectionHeader } from '#renderer/screens/asset/asset-section-header.tsx'
-import { CardTransactionDialog } from '#renderer/screens/card/transactions/card-transaction-dialog.tsx'
+import { CardTransactionDialog } from '#renderer/screens/card-pieces/transactions/card-transaction-dialog.tsx'
 import {
   LATEST,
   LatestCardTransactions,
-} from '#renderer/screens/card/transactions/latest-card-transactions.tsx'
-import { useCardTransactionSelection } from '#renderer/screens/card/transactions/use-card-transaction-selection.ts'
-import { useCardTransactions } from '#renderer/screens/card/transactions/use-card-transactions.ts'
+} from '#renderer/screens/card-pieces/transactions/latest-card-transactions.tsx'
+import { useCardTransactionSelection } from '#renderer/screens/card-pieces/transactions/use-card-transaction-selection.ts'
+import { useCardTransactions } from '#renderer/screens/card-pieces/transactions/use-card-transactions.ts'
 import { makeBackPathState } from '#renderer/shell/routes/back-path.ts'
 
 /** The latest payments. */

@@ -1,8 +1,8 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Refresh } from '#design/norva/icons/icon-set.tsx'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
-import { hasNoCard } from '#renderer/screens/card/history/use-card-history.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
+import { hasNoCard } from '#renderer/screens/card-pieces/history/use-card-history.ts'
 import type { CardWalletsModel } from './assets/use-card-wallets.ts'
 
 /** Says so while the issuer does not tell how the card is: what is shown of it may be out of date. */

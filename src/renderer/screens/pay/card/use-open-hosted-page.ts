@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router'
 import { getEnv } from '#core/env/env.ts'
-import { buildHostedUrl } from '#packages/features/flow-pay-card/hosted-url.ts'
+import { buildHostedUrl } from '#packages/pay/flow-pay-card/hosted-url.ts'
 
 export type HostedPage = 'account' | 'order' | 'pin' | 'wallets' | 'withdraw'
 

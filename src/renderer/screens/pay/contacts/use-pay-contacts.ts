@@ -1,14 +1,14 @@
 import { useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { useContacts } from '#packages/domain/entity-contact/use-contacts.ts'
+import { useContacts } from '#packages/contacts/entity-contact/use-contacts.ts'
+import { useCreateContactDialog } from '#packages/contacts/flow-contacts/use-create-contact-dialog.ts'
+import { listPayContacts } from '#packages/pay/flow-pay-contacts/pay-contacts.ts'
 import type {
   Contact,
   ContactAddress,
-} from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
-import { useCreateContactDialog } from '#packages/features/flow-contacts/use-create-contact-dialog.ts'
-import { listPayContacts } from '#packages/features/flow-pay-contacts/pay-contacts.ts'
-import { useContactCreation } from '#renderer/screens/contacts/add-contact/use-contact-creation.ts'
-import { useContactsDevicePort } from '#renderer/screens/contacts/intents/use-contacts-device-port.ts'
+} from '#packages/wallet-sync/entity-wallet-sync/contacts/contact-entries.ts'
+import { useContactCreation } from '#renderer/screens/contact-pieces/add-contact/use-contact-creation.ts'
+import { useContactsDevicePort } from '#renderer/screens/contact-pieces/intents/use-contacts-device-port.ts'
 import { useAddressDialog } from '#renderer/screens/contacts-page/add-address/use-address-dialog.ts'
 import { useSyncedChanges } from '#renderer/screens/contacts-page/page/use-synced-changes.ts'
 import { useWalletSyncStatus } from '#renderer/screens/contacts-page/page/use-wallet-sync-status.ts'

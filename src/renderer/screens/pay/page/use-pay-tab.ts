@@ -1,6 +1,6 @@
 import { AssetCategory } from '#core/market/assets-data.ts'
-import type { ContactAddress } from '#packages/domain/entity-wallet-sync/contacts/contact-entries.ts'
-import { getBaseCurrencyId } from '#packages/features/platform-contacts/find-contact.ts'
+import { getBaseCurrencyId } from '#packages/contacts/platform-contacts/find-contact.ts'
+import type { ContactAddress } from '#packages/wallet-sync/entity-wallet-sync/contacts/contact-entries.ts'
 import { useOpenSendFlow } from '#renderer/screens/send/entry/opening/use-open-send-flow.ts'
 import { SEND_FLOW_SOURCE } from '#renderer/screens/send/flow/steps.ts'
 import { usePayBalance } from '../balance/use-pay-balance.ts'

@@ -3,7 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import { SquareCryptoIcon } from '#design/norva/media/square-crypto-icon.tsx'
 import { DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { splitAddressForDisplay } from '#packages/features/flow-pay-request/address-parts.ts'
+import { splitAddressForDisplay } from '#packages/pay/flow-pay-request/address-parts.ts'
 import { DottedQrCode } from './dotted-qr-code.tsx'
 import type { RequestCard } from './use-request-flow.ts'
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { splitAddressForDisplay } from '#packages/features/flow-pay-request/address-parts.ts'
+import { splitAddressForDisplay } from '#packages/pay/flow-pay-request/address-parts.ts'
 import { toFileName } from './save-request-picture.ts'
 
 it.each([

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import type { SendContact } from '#packages/features/platform-contacts/find-contact.ts'
+import type { SendContact } from '#packages/contacts/platform-contacts/find-contact.ts'
 
 /**
  * With what the address book saves a recipient. The room of the contacts hands it over in

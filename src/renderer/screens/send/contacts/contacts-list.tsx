@@ -9,8 +9,8 @@ import {
 } from '#design/norva/lists/row-parts.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
-import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
-import { ContactAvatar } from '#renderer/screens/contacts/pieces/contact-avatar.tsx'
+import { useContactDisplayName } from '#packages/contacts/platform-contacts/contact-names.ts'
+import { ContactAvatar } from '#renderer/screens/contact-pieces/pieces/contact-avatar.tsx'
 import type { ContactRow, ContactsListViewModel } from './address-book.ts'
 
 type RowActions = {

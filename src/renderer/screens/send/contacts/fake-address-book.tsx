@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { TextInput } from '#design/norva/controls/text-input.tsx'
-import type { SendContact } from '#packages/features/platform-contacts/find-contact.ts'
+import type { SendContact } from '#packages/contacts/platform-contacts/find-contact.ts'
 import type {
   AddressBook,
   AddressFormProps,

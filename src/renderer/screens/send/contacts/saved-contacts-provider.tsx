@@ -1,8 +1,8 @@
 import { type ReactNode, useMemo } from 'react'
-import { useContacts } from '#packages/domain/entity-contact/use-contacts.ts'
-import { useContactsFeature } from '#packages/features/platform-contacts/contacts-feature.ts'
-import { isSavable } from '#renderer/screens/contacts/add-address/savable-networks.ts'
-import { useContactsAnalytics } from '#renderer/screens/contacts/analytics/use-contacts-analytics.ts'
+import { useContacts } from '#packages/contacts/entity-contact/use-contacts.ts'
+import { useContactsFeature } from '#packages/contacts/platform-contacts/contacts-feature.ts'
+import { isSavable } from '#renderer/screens/contact-pieces/add-address/savable-networks.ts'
+import { useContactsAnalytics } from '#renderer/screens/contact-pieces/analytics/use-contacts-analytics.ts'
 import { SendContactsContext } from '../flow/contacts/send-contacts.ts'
 import { savedAddressBook } from './saved-address-book.tsx'
 

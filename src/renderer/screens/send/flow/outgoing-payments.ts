@@ -1,7 +1,7 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
-import { addressesMatch } from '#packages/features/platform-contacts/find-contact.ts'
+import { addressesMatch } from '#packages/contacts/platform-contacts/find-contact.ts'
 
 /** Anybody can move no token at all from here to an address of theirs: that is no payment. */
 export const isPayment = ({ type, value }: Operation): boolean => type === 'OUT' && value.gt(0)

@@ -4,7 +4,7 @@ import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import {
   type NetworkTest,
   NetworkTroubleshootTable,
-} from '#renderer/shell/dialogs/network-troubleshoot-table.tsx'
+} from '#renderer/screens/settings/help/network-troubleshoot-table.tsx'
 import { SettingsSectionRow } from '../rows/settings-section.tsx'
 import { askService, listConfiguredServices } from './network-check.ts'
 

@@ -1,6 +1,6 @@
 import { getEnv } from '#core/env/env.ts'
 import { fetchAnywhere } from '#core/network/fetch-anywhere.ts'
-import type { NetworkTest } from '#renderer/shell/dialogs/network-troubleshoot-table.tsx'
+import type { NetworkTest } from '#renderer/screens/settings/help/network-troubleshoot-table.tsx'
 
 /** Milliseconds. */
 const PATIENCE = 15_000

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useCompletePostOnboardingAction } from '#core/post-onboarding/use-complete-post-onboarding-action.ts'
-import { useWalletSyncUserState } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
+import { useWalletSyncUserState } from '#packages/wallet-sync/platform-wallet-sync/wallet-sync-user-state.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { setWalletSyncDrawerVisibility } from '#renderer/shell/store/wallet-sync-actions.ts'
 import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'

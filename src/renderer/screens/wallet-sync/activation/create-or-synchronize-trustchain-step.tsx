@@ -5,7 +5,7 @@ import {
   TrustchainAlreadyInitialized,
   TrustchainAlreadyInitializedWithOtherSeed,
   type TrustchainResultType,
-} from '#packages/key-ring-sdk/trustchain.ts'
+} from '#packages/wallet-sync/key-ring-sdk/trustchain.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import {
   setLastOnboardedDevice,

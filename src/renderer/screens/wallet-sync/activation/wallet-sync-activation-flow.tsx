@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
-import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { trustchainSelector } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { type FlowViewProps, useGoBack } from '../flows/flow-view.ts'

@@ -4,8 +4,8 @@ import type {
   WalletSyncEntryPoint as EntryPoint,
   WalletSyncEntryPointOptions,
 } from '#design/host/host-types.ts'
-import { isWalletSyncSupported } from '#packages/features/platform-wallet-sync/sync-models.ts'
-import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { trustchainSelector } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
+import { isWalletSyncSupported } from '#packages/wallet-sync/platform-wallet-sync/sync-models.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import {
   lastConnectedDeviceSelector,

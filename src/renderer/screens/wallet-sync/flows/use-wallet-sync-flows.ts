@@ -1,4 +1,4 @@
-import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { trustchainSelector } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import { useAppDispatch, useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { setWalletSyncFlow } from '#renderer/shell/store/wallet-sync-actions.ts'
 import {

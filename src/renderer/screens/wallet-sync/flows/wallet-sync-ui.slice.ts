@@ -1,5 +1,5 @@
 import { createReducer } from '@reduxjs/toolkit'
-import type { TrustchainMember } from '#packages/key-ring-protocol/resolved-stream.ts'
+import type { TrustchainMember } from '#packages/wallet-sync/key-ring-protocol/resolved-stream.ts'
 import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import {
   resetWalletSync,

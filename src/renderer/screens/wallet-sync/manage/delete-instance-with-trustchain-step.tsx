@@ -1,9 +1,9 @@
 import { isErrorNamed } from '#core/errors/typed-error.ts'
-import type { TrustchainMember } from '#packages/key-ring-protocol/resolved-stream.ts'
+import type { TrustchainMember } from '#packages/wallet-sync/key-ring-protocol/resolved-stream.ts'
 import {
   TrustchainMembersChanged,
   TrustchainNotAllowed,
-} from '#packages/key-ring-sdk/trustchain.ts'
+} from '#packages/wallet-sync/key-ring-sdk/trustchain.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'
 import type { WalletSyncStep } from '../flows/wallet-sync-flows.ts'

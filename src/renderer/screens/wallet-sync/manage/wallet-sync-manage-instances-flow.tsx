@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { TrustchainMember } from '#packages/key-ring-protocol/resolved-stream.ts'
+import type { TrustchainMember } from '#packages/wallet-sync/key-ring-protocol/resolved-stream.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { type FlowViewProps, useGoBack } from '../flows/flow-view.ts'
 import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { toError } from '#core/errors/typed-error.ts'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
-import type { TrustchainDeviceCallbacks } from '#packages/key-ring-sdk/auth/hw-device-provider.ts'
+import type { TrustchainDeviceCallbacks } from '#packages/wallet-sync/key-ring-sdk/auth/hw-device-provider.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { DeviceInteractionView } from './device-interaction-view.tsx'
 

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { getEnv } from '#core/env/env.ts'
 import { useEnv } from '#core/env/use-env.ts'
-import { withDevice } from '#device/older-transport/with-device.ts'
-import { createTrustchainSDK } from '#packages/key-ring-sdk/sdk/create-trustchain-sdk.ts'
-import { trustchainStoreSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { withDevice } from '#device/device-access/with-device.ts'
+import { createTrustchainSDK } from '#packages/wallet-sync/key-ring-sdk/sdk/create-trustchain-sdk.ts'
+import { trustchainStoreSelector } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { WalletSyncPlayground, type WalletSyncPlaygroundProps } from './wallet-sync-playground.tsx'
 

@@ -3,11 +3,11 @@ import { cleanup, renderHook, waitFor } from '@testing-library/react'
 import { createElement, type ReactNode } from 'react'
 import { Provider } from 'react-redux'
 import { afterEach, expect, it, vi } from 'vitest'
-import { createMemberCredentials } from '#packages/key-ring-sdk/store/member-credentials.ts'
+import { createMemberCredentials } from '#packages/wallet-sync/key-ring-sdk/store/member-credentials.ts'
 import {
   setMemberCredentials,
   setTrustchain,
-} from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+} from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
 import { useWalletSyncInstances } from './use-wallet-sync-instances.ts'

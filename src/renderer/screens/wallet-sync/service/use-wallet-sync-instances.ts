@@ -1,10 +1,10 @@
 import { skipToken } from '@reduxjs/toolkit/query/react'
 import { useEffect, useEffectEvent } from 'react'
-import type { TrustchainMember } from '#packages/key-ring-protocol/resolved-stream.ts'
+import type { TrustchainMember } from '#packages/wallet-sync/key-ring-protocol/resolved-stream.ts'
 import {
   memberCredentialsSelector,
   trustchainSelector,
-} from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+} from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import { useIsTimeOver } from '#renderer/shell/device-action/screens/prompts/use-is-time-over.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { walletSyncUISelector } from '../flows/wallet-sync-ui.slice.ts'

@@ -1,5 +1,5 @@
 import { useCallback } from 'react'
-import type { WalletSync } from '#packages/features/platform-wallet-sync/wallet-sync.ts'
+import type { WalletSync } from '#packages/wallet-sync/platform-wallet-sync/wallet-sync.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { getWalletSync, handleTrustchainError } from './wallet-sync-service.ts'
 

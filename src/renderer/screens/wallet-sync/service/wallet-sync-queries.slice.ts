@@ -1,8 +1,8 @@
 import { createApi, fakeBaseQuery } from '@reduxjs/toolkit/query/react'
 import { toError } from '#core/errors/typed-error.ts'
-import { findTrustchainRemedy } from '#packages/features/platform-wallet-sync/trustchain-remedy.ts'
-import type { WalletSync } from '#packages/features/platform-wallet-sync/wallet-sync.ts'
-import type { TrustchainMember } from '#packages/key-ring-protocol/resolved-stream.ts'
+import type { TrustchainMember } from '#packages/wallet-sync/key-ring-protocol/resolved-stream.ts'
+import { findTrustchainRemedy } from '#packages/wallet-sync/platform-wallet-sync/trustchain-remedy.ts'
+import type { WalletSync } from '#packages/wallet-sync/platform-wallet-sync/wallet-sync.ts'
 
 /** The key ring as the store has it. Answers about an earlier one are of no use. */
 type Query = { getWalletSync(): WalletSync; keyRing: string }

@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
-import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { trustchainSelector } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import {
   InvalidDigitsError,
   NoTrustchainInitialized,
   TrustchainAlreadyInitialized,
-} from '#packages/key-ring-sdk/trustchain.ts'
+} from '#packages/wallet-sync/key-ring-sdk/trustchain.ts'
 import { useAppDispatch, useAppStore } from '#renderer/shell/store/use-store.ts'
 import {
   setWalletSyncQrCodePinCode,

@@ -7,7 +7,7 @@ import {
   reduceDeviceEvents,
 } from '#device/connect-app/device-progress.ts'
 import type { SelectedDevice } from '#device/connect-app/selected-device.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import {
   type ManagerResult,
   type ManagerTaskEvent,

@@ -16,7 +16,7 @@ import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts
 import { SceneSurroundings } from '#design/gallery/scene-surroundings.tsx'
 import { connectAppAction } from '#device/connect-app/use-connect-app.ts'
 import { recipientCheck } from '#device/signer-kit-address-book/provide-contact.ts'
-import { addContact } from '#packages/domain/entity-contact/contacts.slice.ts'
+import { addContact } from '#packages/contacts/entity-contact/contacts.slice.ts'
 import { IntentLoadingState } from '#renderer/screens/device-intents/executor/device-prompts.tsx'
 import { translate } from '#renderer/shell/i18n/translations.ts'
 import { DEVICE_SETUP, FIRMWARE_UPDATE } from '#renderer/shell/routes/device-pages.ts'

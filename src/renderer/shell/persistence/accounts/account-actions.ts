@@ -6,7 +6,7 @@ import { IncorrectPasswordError } from '#core/errors/wallet-errors.ts'
 import type { Account } from '#core/model/account.ts'
 import { initFromUserData } from '#core/wallet-state/account-names.ts'
 import { initStarredFromIds } from '#core/wallet-state/starred-accounts.ts'
-import { settleAfterStart } from '#packages/domain/entity-wallet-sync/store/local-state.ts'
+import { settleAfterStart } from '#packages/wallet-sync/entity-wallet-sync/store/local-state.ts'
 import { syncedAccountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import {
   accountsLoaded,

@@ -2,7 +2,7 @@ import type { ConsentRecord } from '#core/analytics/consent-record.ts'
 import { isRecord } from '#core/config/merge-config.ts'
 import { type DeviceModelId, isDeviceModelId } from '#core/device-models/device-model.ts'
 import { PORTFOLIO_RANGES, type PortfolioRange } from '#core/portfolio/portfolio-ranges.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import { LANGUAGE_IDS } from '#renderer/shell/i18n/languages.ts'
 import type { CurrencySettings } from './currency-settings.ts'
 

@@ -1,5 +1,5 @@
 import { createAction, createSlice, type PayloadAction } from '@reduxjs/toolkit'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
 import { addDevice, type Device } from '../devices.slice.ts'
 import type { CurrencySettings } from './currency-settings.ts'
 import { type LastSeenDevice, parseSettings, type SettingsState } from './settings-state.ts'

@@ -8,7 +8,7 @@ import {
   ListItemTrailing,
 } from '#design/norva/lists/row-parts.tsx'
 import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
-import { useCardFormatters } from '#renderer/screens/card/use-card-formatters.ts'
+import { useCardFormatters } from '#renderer/screens/card-pieces/use-card-formatters.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'

@@ -3,13 +3,13 @@ import type { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
 import { useAssets } from '#core/crypto-assets/use-assets.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
 import {
   type CardCurrency,
   type CardWallet,
   joinCardWallets,
-} from '#packages/features/flow-pay-card/card-wallets.ts'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
-import { useIsPayCardSignedIn } from '#renderer/screens/card/session/pay-card-auth.slice.ts'
+} from '#packages/pay/flow-pay-card/card-wallets.ts'
+import { useIsPayCardSignedIn } from '#renderer/screens/card-pieces/session/pay-card-auth.slice.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useExtraTrackingPairs } from '#renderer/shell/sync/use-extra-tracking-pairs.ts'

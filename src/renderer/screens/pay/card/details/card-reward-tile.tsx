@@ -11,9 +11,9 @@ import {
   ListItemTitle,
 } from '#design/norva/lists/row-parts.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
-import { trackButtonClicked } from '#packages/features/platform-pay-analytics/pay-events.ts'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
-import { useCardFormatters } from '#renderer/screens/card/use-card-formatters.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
+import { trackButtonClicked } from '#packages/pay/platform-pay-analytics/pay-events.ts'
+import { useCardFormatters } from '#renderer/screens/card-pieces/use-card-formatters.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'

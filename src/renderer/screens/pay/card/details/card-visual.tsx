@@ -2,7 +2,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { Snow } from '#design/norva/icons/icon-set.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
-import { CardArtwork } from '#renderer/screens/card/face/card-artwork.tsx'
+import { CardArtwork } from '#renderer/screens/card-pieces/face/card-artwork.tsx'
 import { MoneyDisplay } from '../../money-display.tsx'
 
 type Props = {

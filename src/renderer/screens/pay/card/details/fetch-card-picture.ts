@@ -1,7 +1,7 @@
 import { network } from '#core/network/network.ts'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
-import type { CardPictureColors } from '#packages/shared/card-api/card-protocol.ts'
-import { CHANGE_TIMEOUT } from '#packages/shared/card-api/card-requests.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
+import type { CardPictureColors } from '#packages/pay/card-api/card-protocol.ts'
+import { CHANGE_TIMEOUT } from '#packages/pay/card-api/card-requests.ts'
 import type { AppDispatch } from '#renderer/shell/store/renderer-state.ts'
 
 /**

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { trackButtonClicked } from '#packages/features/platform-pay-analytics/pay-events.ts'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
+import { trackButtonClicked } from '#packages/pay/platform-pay-analytics/pay-events.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 export type CardFreezeModel = ReturnType<typeof useCardFreeze>

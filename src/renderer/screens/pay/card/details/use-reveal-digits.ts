@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { trackButtonClicked } from '#packages/features/platform-pay-analytics/pay-events.ts'
+import { trackButtonClicked } from '#packages/pay/platform-pay-analytics/pay-events.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { fetchCardPicture } from './fetch-card-picture.ts'
 

@@ -1,7 +1,7 @@
 import { appLogger } from '#core/log/app-logger.ts'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
-import { logoutCardSession } from '#packages/shared/card-api/card-requests.ts'
-import { endCardSession, selectCardSession } from '#packages/shared/card-api/card-session.slice.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
+import { logoutCardSession } from '#packages/pay/card-api/card-requests.ts'
+import { endCardSession, selectCardSession } from '#packages/pay/card-api/card-session.slice.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 
 /** The user is signed out here whatever the issuer answers. */

@@ -1,7 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Skeleton } from '#design/norva/media/skeleton.tsx'
-import { CardArtwork } from '#renderer/screens/card/face/card-artwork.tsx'
+import { CardArtwork } from '#renderer/screens/card-pieces/face/card-artwork.tsx'
 import { CardAuthErrorDialog } from './card-auth-error-dialog.tsx'
 import { CardSignInPage } from './card-sign-in-page.tsx'
 import { PayCardLoginIntroDialog } from './pay-card-login-intro-dialog.tsx'

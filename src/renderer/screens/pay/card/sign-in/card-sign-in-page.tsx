@@ -3,7 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { getEnv } from '#core/env/env.ts'
 import { Dialog, DialogContent } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { type CardLogin, startCardLogin } from '#packages/shared/card-api/card-login.ts'
+import { type CardLogin, startCardLogin } from '#packages/pay/card-api/card-login.ts'
 import { AppById } from '#renderer/screens/platform/player/app-by-id.tsx'
 import { EmbeddedAppWebview } from '#renderer/screens/platform/web-view/embedded-app-webview.tsx'
 

@@ -9,7 +9,7 @@ import {
   DialogFooter,
 } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import { CardArtwork } from '#renderer/screens/card/face/card-artwork.tsx'
+import { CardArtwork } from '#renderer/screens/card-pieces/face/card-artwork.tsx'
 import { FeatureRows } from '../../feature-tour/feature-rows.tsx'
 
 type Props = { isOpen: boolean; onClose(): void; onContinue(): void }

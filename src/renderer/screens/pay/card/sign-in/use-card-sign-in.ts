@@ -1,15 +1,15 @@
 import { useState } from 'react'
 import { isOutage } from '#core/network/network-errors.ts'
-import { trackSuccessfulCardLogin } from '#packages/features/platform-pay-analytics/pay-events.ts'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
-import type { CardLogin } from '#packages/shared/card-api/card-login.ts'
-import { openCardSession } from '#packages/shared/card-api/card-session.slice.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
+import type { CardLogin } from '#packages/pay/card-api/card-login.ts'
+import { openCardSession } from '#packages/pay/card-api/card-session.slice.ts'
+import { trackSuccessfulCardLogin } from '#packages/pay/platform-pay-analytics/pay-events.ts'
 import {
   type CardLoginType,
   selectPayCardAuth,
   setPendingLoginType,
   setSessionResolving,
-} from '#renderer/screens/card/session/pay-card-auth.slice.ts'
+} from '#renderer/screens/card-pieces/session/pay-card-auth.slice.ts'
 import { useAppSelector, useAppStore } from '#renderer/shell/store/use-store.ts'
 import { markPayCardLoginIntroSeen, selectHasSeenPayCardLoginIntro } from './login-intro.slice.ts'
 

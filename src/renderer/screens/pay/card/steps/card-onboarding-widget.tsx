@@ -26,8 +26,8 @@ import {
   DialogFooter,
 } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader } from '#design/norva/surfaces/dialog/dialog-header.tsx'
-import type { CardStep, CardStepId } from '#packages/features/flow-pay-card/card-steps.ts'
-import { trackCardOnboardingWidgetToggled } from '#packages/features/platform-pay-analytics/pay-events.ts'
+import type { CardStep, CardStepId } from '#packages/pay/flow-pay-card/card-steps.ts'
+import { trackCardOnboardingWidgetToggled } from '#packages/pay/platform-pay-analytics/pay-events.ts'
 import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import type { CardWalletsModel } from '../assets/use-card-wallets.ts'
 import { useOpenHostedPage } from '../use-open-hosted-page.ts'

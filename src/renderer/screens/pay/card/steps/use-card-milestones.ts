@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
-import type { CardStep, CardStepId } from '#packages/features/flow-pay-card/card-steps.ts'
+import type { PayCard } from '#packages/pay/card-api/card-protocol.ts'
+import type { CardStep, CardStepId } from '#packages/pay/flow-pay-card/card-steps.ts'
 import {
   trackCardAddedToOsWallet,
   trackCardClaimed,
@@ -7,8 +8,7 @@ import {
   trackCardOnboardingInProgress,
   trackFirstCardTransaction,
   trackFirstCardTxSync,
-} from '#packages/features/platform-pay-analytics/pay-events.ts'
-import type { PayCard } from '#packages/shared/card-api/card-protocol.ts'
+} from '#packages/pay/platform-pay-analytics/pay-events.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import {
   IN_PROGRESS,

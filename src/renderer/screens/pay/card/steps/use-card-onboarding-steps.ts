@@ -1,7 +1,7 @@
-import { listCardSteps } from '#packages/features/flow-pay-card/card-steps.ts'
-import { cardApi } from '#packages/shared/card-api/card-api.slice.ts'
-import { hasNoCard } from '#renderer/screens/card/history/use-card-history.ts'
-import { useCardTransactions } from '#renderer/screens/card/transactions/use-card-transactions.ts'
+import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
+import { listCardSteps } from '#packages/pay/flow-pay-card/card-steps.ts'
+import { hasNoCard } from '#renderer/screens/card-pieces/history/use-card-history.ts'
+import { useCardTransactions } from '#renderer/screens/card-pieces/transactions/use-card-transactions.ts'
 import type { CardWalletsModel } from '../assets/use-card-wallets.ts'
 
 /** How far the user has come with the card, as its issuer tells. */

@@ -10,9 +10,9 @@ import {
 } from '#design/norva/lists/row-parts.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
 import { Tag } from '#design/norva/media/tag.tsx'
-import { CONTACTS_ANALYTICS } from '#packages/features/flow-contacts-list/contacts-analytics.ts'
-import { useContactsFeature } from '#packages/features/platform-contacts/contacts-feature.ts'
-import { useContactsAnalytics } from '#renderer/screens/contacts/analytics/use-contacts-analytics.ts'
+import { CONTACTS_ANALYTICS } from '#packages/contacts/flow-contacts-list/contacts-analytics.ts'
+import { useContactsFeature } from '#packages/contacts/platform-contacts/contacts-feature.ts'
+import { useContactsAnalytics } from '#renderer/screens/contact-pieces/analytics/use-contacts-analytics.ts'
 import { useWayTo } from '#renderer/shell/routes/use-way-to.ts'
 import { useMyWallet } from '../my-wallet-context.ts'
 

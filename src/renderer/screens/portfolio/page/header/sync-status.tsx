@@ -3,7 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import type { SyncPhase } from '#core/sync/use-sync-refresh.ts'
 import { cn } from '#design/norva/foundations/class-names.ts'
 import { CheckmarkCircle, Refresh, Warning } from '#design/norva/icons/icon-set.tsx'
-import { useWalletSyncUserState } from '#packages/features/platform-wallet-sync/wallet-sync-user-state.ts'
+import { useWalletSyncUserState } from '#packages/wallet-sync/platform-wallet-sync/wallet-sync-user-state.ts'
 
 type Props = {
   phase: SyncPhase

@@ -1,7 +1,7 @@
 import { getAccountCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { useMaybeAccountName } from '#core/wallet-state/use-account-name.ts'
-import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
+import { useContactDisplayName } from '#packages/contacts/platform-contacts/contact-names.ts'
 import { useMaybeAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
 import { useAmountWriter } from '#renderer/shell/store/settings/use-amount-writer.ts'
 import {

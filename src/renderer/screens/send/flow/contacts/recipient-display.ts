@@ -2,7 +2,7 @@ import { shortAddress } from '#core/display/truncate-middle.ts'
 import {
   findContactForAddress,
   type SendContact,
-} from '#packages/features/platform-contacts/find-contact.ts'
+} from '#packages/contacts/platform-contacts/find-contact.ts'
 import type { SendRecipient } from '../flow-types.ts'
 
 type Question = {

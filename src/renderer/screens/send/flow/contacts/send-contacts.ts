@@ -1,5 +1,5 @@
 import { createContext, use } from 'react'
-import type { SendContact } from '#packages/features/platform-contacts/find-contact.ts'
+import type { SendContact } from '#packages/contacts/platform-contacts/find-contact.ts'
 import type { AddressBook } from '../../contacts/address-book.ts'
 
 /** What the send flow knows of the address book. */

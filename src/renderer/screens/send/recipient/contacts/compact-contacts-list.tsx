@@ -6,9 +6,9 @@ import {
   ListItemLeading,
   ListItemTitle,
 } from '#design/norva/lists/row-parts.tsx'
-import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
-import type { SendContact } from '#packages/features/platform-contacts/find-contact.ts'
-import { ContactAvatar } from '#renderer/screens/contacts/pieces/contact-avatar.tsx'
+import { useContactDisplayName } from '#packages/contacts/platform-contacts/contact-names.ts'
+import type { SendContact } from '#packages/contacts/platform-contacts/find-contact.ts'
+import { ContactAvatar } from '#renderer/screens/contact-pieces/pieces/contact-avatar.tsx'
 
 export type CompactContactsListProps = {
   contacts: readonly SendContact[]

@@ -12,7 +12,7 @@ import { CryptoIcon } from '#design/norva/media/crypto-icon.tsx'
 import type {
   SendContact,
   SendContactAddress,
-} from '#packages/features/platform-contacts/find-contact.ts'
+} from '#packages/contacts/platform-contacts/find-contact.ts'
 
 export type ContactAddressSelectionProps = {
   contact: SendContact

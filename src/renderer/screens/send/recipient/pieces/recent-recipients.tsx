@@ -8,7 +8,7 @@ import {
 import {
   findContactForAddress,
   type SendContact,
-} from '#packages/features/platform-contacts/find-contact.ts'
+} from '#packages/contacts/platform-contacts/find-contact.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { AddressRow } from './address-row.tsx'
 

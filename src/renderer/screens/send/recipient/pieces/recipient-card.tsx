@@ -14,8 +14,8 @@ import {
   ListItemTitle,
 } from '#design/norva/lists/row-parts.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
-import { useContactDisplayName } from '#packages/features/platform-contacts/contact-names.ts'
-import { ContactAvatar } from '#renderer/screens/contacts/pieces/contact-avatar.tsx'
+import { useContactDisplayName } from '#packages/contacts/platform-contacts/contact-names.ts'
+import { ContactAvatar } from '#renderer/screens/contact-pieces/pieces/contact-avatar.tsx'
 import type { RecipientCardSuggestion } from './matched-address.ts'
 
 /** The recipient that was found, with the choice to save it or to go on. */

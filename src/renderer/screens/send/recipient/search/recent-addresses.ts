@@ -1,5 +1,5 @@
 import type { RecentAddress, RecentAddresses } from '#core/wallet-state/synced-data.ts'
-import { addressesMatch } from '#packages/features/platform-contacts/find-contact.ts'
+import { addressesMatch } from '#packages/contacts/platform-contacts/find-contact.ts'
 
 /** How many are kept for each currency. */
 const KEPT = 20

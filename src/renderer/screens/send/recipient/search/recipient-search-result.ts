@@ -1,7 +1,7 @@
 import type { Account } from '#core/model/account.ts'
 import type { ChecksumProblem } from '#core/model/coin-module-descriptor.ts'
 import type { RecentAddress } from '#core/wallet-state/synced-data.ts'
-import type { ContactAddressMatch } from '#packages/features/platform-contacts/find-contact.ts'
+import type { ContactAddressMatch } from '#packages/contacts/platform-contacts/find-contact.ts'
 
 export type AddressErrorType =
   | 'incorrect_format'

@@ -12,7 +12,7 @@ import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
 import {
   addressesMatch,
   findContactForAddress,
-} from '#packages/features/platform-contacts/find-contact.ts'
+} from '#packages/contacts/platform-contacts/find-contact.ts'
 import {
   asksForOtherAsset,
   useAssetName,

@@ -3,8 +3,8 @@ import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
 import type {
   SendContact,
   SendContactAddress,
-} from '#packages/features/platform-contacts/find-contact.ts'
-import { ContactsFeatureBanner } from '#renderer/screens/contacts/introduction/contacts-feature-introduction.tsx'
+} from '#packages/contacts/platform-contacts/find-contact.ts'
+import { ContactsFeatureBanner } from '#renderer/screens/contact-pieces/introduction/contacts-feature-introduction.tsx'
 import { CompactContactsList } from '../contacts/compact-contacts-list.tsx'
 import { ContactAddressSelection } from '../contacts/contact-address-selection.tsx'
 import { EmptyContactsState } from '../contacts/empty-contacts-state.tsx'

@@ -3,7 +3,7 @@ import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import {
   getBaseCurrencyId,
   type SendContact,
-} from '#packages/features/platform-contacts/find-contact.ts'
+} from '#packages/contacts/platform-contacts/find-contact.ts'
 import { useSendContacts } from '../../flow/contacts/send-contacts.ts'
 import { useSendFlowState } from '../../flow/flow-context.tsx'
 

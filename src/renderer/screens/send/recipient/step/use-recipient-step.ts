@@ -6,7 +6,7 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type {
   SendContact,
   SendContactAddress,
-} from '#packages/features/platform-contacts/find-contact.ts'
+} from '#packages/contacts/platform-contacts/find-contact.ts'
 import {
   useSendFlowActions,
   useSendFlowNavigation,

@@ -5,7 +5,7 @@ import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.
 import type { Account, AccountLike, TokenAccount } from '#core/model/account.ts'
 import type { Asset } from '#core/model/coin-api.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
-import { addressesMatch } from '#packages/features/platform-contacts/find-contact.ts'
+import { addressesMatch } from '#packages/contacts/platform-contacts/find-contact.ts'
 
 /** The token account that pays a fee in this asset. */
 export function findFeeTokenAccount(

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { toError } from '#core/errors/typed-error.ts'
-import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { trustchainSelector } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import { ConfirmModal } from '#renderer/shell/dialogs/confirm-modal.tsx'
 import { initAccounts } from '#renderer/shell/persistence/accounts/account-actions.ts'
 import type { AccountWithUserData } from '#renderer/shell/persistence/accounts/stored-account.ts'

@@ -5,7 +5,7 @@ import { walletStateSelector } from '#core/wallet-state/wallet-state.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { Copy } from '#design/norva/icons/icon-set.tsx'
-import { trustchainSelector } from '#packages/key-ring-sdk/store/trustchain.slice.ts'
+import { trustchainSelector } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import { useSaveJson } from '#renderer/dev/use-save-json.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 

@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { makeIntent } from '#device/intents/device-intent.ts'
 import { RawValue } from '#renderer/dev/raw-value.tsx'
-import { registerExternalAddressIntent } from '#renderer/screens/contacts/intents/contact-intents.tsx'
+import { registerExternalAddressIntent } from '#renderer/screens/contact-pieces/intents/contact-intents.tsx'
 import {
   dashboardInput,
   getScenarioPhaseConfig,

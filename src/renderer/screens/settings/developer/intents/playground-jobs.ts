@@ -3,6 +3,8 @@ import { createSignerEth } from '#coins/evm/device-app/kit/signer-eth.ts'
 import { createEventStream } from '#core/async/event-stream.ts'
 import type { Derivation } from '#device/connect-app/app-request.ts'
 import { deriveAddress } from '#device/connect-app/prepare-app.ts'
+import { DmkTransportAdapter } from '#device/device-access/kit-adapter.ts'
+import { getDeviceInfo } from '#device/device-access/os-requests.ts'
 import type {
   DeviceActionStatus,
   UserInteractionRequired,
@@ -10,8 +12,6 @@ import type {
 import type { DeviceExtractedContext } from '#device/intents/app-ready-state.ts'
 import type { DeviceIntentDefinition } from '#device/intents/device-intent.ts'
 import { uninstallAppStep } from '#device/manager/install-app.ts'
-import { DmkTransportAdapter } from '#device/older-transport/kit-adapter.ts'
-import { getDeviceInfo } from '#device/older-transport/os-requests.ts'
 
 type Job<Input, State> = DeviceIntentDefinition<Input, State>['job']
 

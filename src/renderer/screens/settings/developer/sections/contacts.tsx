@@ -5,7 +5,7 @@ import {
   mergeContactsFlagOverride,
   parseEligibleFamiliesText,
   useContactsFeature,
-} from '#packages/features/platform-contacts/contacts-feature.ts'
+} from '#packages/contacts/platform-contacts/contacts-feature.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { DeveloperExpandableSection } from '../developer-expandable-section.tsx'
 import { ContactsFamiliesCard } from '../switches/contacts-families-card.tsx'

@@ -9,12 +9,12 @@ import {
   type DeviceTarget,
   runDeviceJob,
 } from '#device/connect-app/device-job.ts'
+import type { DeviceInfo } from '#device/device-access/os-requests.ts'
+import { isDisconnectError } from '#device/device-access/transport-errors.ts'
 import { getDeviceMode } from '#device/firmware/device-restart.ts'
 import { getAvailableLanguagesDevice } from '#device/firmware/language-pack.ts'
 import { getLatestFirmwareForDeviceInfo } from '#device/manager/manager-api.ts'
 import type { FirmwareUpdate } from '#device/manager/manager-protocol.ts'
-import type { DeviceInfo } from '#device/older-transport/os-requests.ts'
-import { isDisconnectError } from '#device/older-transport/transport-errors.ts'
 import { checkGenuine } from '#device/tasks/genuine-check.ts'
 import {
   type EarlyCheckToggle,

@@ -2,16 +2,16 @@ import { useObservable } from '#core/async/use-observable.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { recipientCheck } from '#device/signer-kit-address-book/provide-contact.ts'
-import { toShownName } from '#packages/domain/entity-contact/name-rules.ts'
-import { useContacts } from '#packages/domain/entity-contact/use-contacts.ts'
+import { toShownName } from '#packages/contacts/entity-contact/name-rules.ts'
+import { useContacts } from '#packages/contacts/entity-contact/use-contacts.ts'
 import {
   isContactsEnabledForCurrency,
   useContactsFeature,
-} from '#packages/features/platform-contacts/contacts-feature.ts'
+} from '#packages/contacts/platform-contacts/contacts-feature.ts'
 import {
   addressesMatch,
   findContactForAddress,
-} from '#packages/features/platform-contacts/find-contact.ts'
+} from '#packages/contacts/platform-contacts/find-contact.ts'
 
 type Props = { recipient: string; currencyId: string }
 
