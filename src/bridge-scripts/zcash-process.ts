@@ -126,7 +126,7 @@ function completePczt(parsed: unknown): ParsedPczt {
 }
 
 /** Bytes become hexadecimal text and whole numbers plain ones: messages are JSON. */
-export function toPlainData(value: unknown): unknown {
+function toPlainData(value: unknown): unknown {
   if (value instanceof Uint8Array) return bytesToHex(value)
   if (typeof value === 'bigint') {
     const number = Number(value)

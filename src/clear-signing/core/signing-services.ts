@@ -75,7 +75,7 @@ function encodeStep(step: string | number): string {
   return encodeURIComponent(text)
 }
 
-export const ClearSigningError = defineError('ClearSigningError')
+const ClearSigningError = defineError('ClearSigningError')
 
 export function failure(text: string, cause?: unknown): Error {
   return new ClearSigningError(`[ContextModule] ${text}`, {}, { cause })

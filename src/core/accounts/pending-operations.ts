@@ -75,7 +75,7 @@ const listParts = (operation: Operation): Operation[] => [
   ...(operation.subOperations ?? []),
 ]
 
-export function isReplacedBy(pending: Operation, operation: Operation): boolean {
+function isReplacedBy(pending: Operation, operation: Operation): boolean {
   if (pending.accountId !== operation.accountId) return false
   if (pending.hash && pending.hash === operation.transactionRaw?.replaceTxId) return true
   const sequence = operation.transactionSequenceNumber

@@ -11,7 +11,7 @@ import {
   signedDataSchema,
 } from './crypto-assets-service.ts'
 
-export const TokenDescriptorNotFound = defineError('TokenDescriptorNotFound')
+const TokenDescriptorNotFound = defineError('TokenDescriptorNotFound')
 
 type Options = { env?: SigningEnvironment; signatureKind?: SigningEnvironment; ref?: string }
 

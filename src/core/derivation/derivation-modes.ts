@@ -69,6 +69,6 @@ function traitsOf(mode: string): ModeTraits {
   return isDerivationMode(mode) ? traits[mode] : {}
 }
 
-export function isDerivationMode(mode: string): mode is DerivationMode {
+function isDerivationMode(mode: string): mode is DerivationMode {
   return Object.hasOwn(traits, mode)
 }

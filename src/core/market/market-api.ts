@@ -49,7 +49,7 @@ export type MarketListRequest = {
   categories?: string[]
 }
 
-export const MARKET_PAGE_SIZE = 20
+const MARKET_PAGE_SIZE = 20
 /** Odd entries of a page are left out, and the list goes on all the same. */
 const FULL_ENOUGH = 0.9
 

@@ -1,7 +1,7 @@
 import type { MarketRecord } from './market-protocol.ts'
 import { drawSparkline, type Sparkline } from './sparkline.ts'
 
-export const MARKET_RANGES = ['1h', '24h', '7d', '30d', '6m', '1y'] as const
+const MARKET_RANGES = ['1h', '24h', '7d', '30d', '6m', '1y'] as const
 export type MarketRange = (typeof MARKET_RANGES)[number]
 
 /** Amounts are in whole units of the counter currency that was asked for. */

@@ -55,7 +55,7 @@ export type MarketsQuery = {
 const number = z.number().nullish().catch(null)
 const text = z.string().nullish().catch(null)
 
-export const marketRecordSchema = z.lazy(() =>
+const marketRecordSchema = z.lazy(() =>
   z.object({
     id: z.string(),
     currencyId: text,
@@ -158,7 +158,7 @@ const tokenSchema = z.object({
   delisted: z.boolean().optional(),
 })
 
-export const interestRateSchema = z.object({
+const interestRateSchema = z.object({
   /** A fraction: 0.035 is 3.5 %. */
   value: z.number(),
   type: z.enum(['NRR', 'APY', 'APR']),

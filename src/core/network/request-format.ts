@@ -13,7 +13,7 @@ export function requestUrl({ url, params, paramsSerializer = serializeParams }: 
   return `${address}${separator}${query}${fragment === undefined ? '' : `#${fragment}`}`
 }
 
-export function serializeParams(params: Params): string {
+function serializeParams(params: Params): string {
   const query = new URLSearchParams()
   for (const [key, given] of Object.entries(params))
     for (const value of Array.isArray(given) ? given : [given])

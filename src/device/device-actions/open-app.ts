@@ -45,7 +45,7 @@ export async function openApp(
 }
 
 /** Repeats a request that a locked device refuses, while the user is asked to unlock it. */
-export async function whenUnlocked<Data>(
+async function whenUnlocked<Data>(
   report: Tools['report'],
   timeout: number,
   request: () => Promise<CommandResult<Data>>,

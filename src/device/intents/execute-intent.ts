@@ -46,7 +46,7 @@ export type IntentTask<Intent> = {
   onOutcome(outcome: IntentResult<unknown>): void
 }
 
-export const IntentStillRunning = defineError('IntentStillRunning')
+const IntentStillRunning = defineError('IntentStillRunning')
 
 /**
  * Runs one intent after the other and keeps the device between them. It lets the device go when the

@@ -24,7 +24,7 @@ export const deviceQuery = z.object({
   salt: z.string().optional(),
 })
 
-export const catalogueApp = z.object({
+const catalogueApp = z.object({
   name: z.string(),
   version: z.string(),
   hash: z.string(),
@@ -50,14 +50,14 @@ export const firmwareReport = z.object({
   update: firmwareUpdate.nullable(),
 })
 
-export const languagePackage = z.object({
+const languagePackage = z.object({
   /** Label of the device's language table, such as "french". */
   language: z.string(),
   bytes: z.number().int().positive(),
 })
 export const languagePackages = z.object({ packages: z.array(languagePackage) })
 
-export const managerErrorCode = z.enum([
+const managerErrorCode = z.enum([
   /** The provider does not know this device or its firmware: HTTP 404. */
   'firmware-not-recognized',
   'not-genuine',
@@ -69,7 +69,7 @@ export const managerErrorCode = z.enum([
   'invalid-request',
 ])
 /** Also the body of a failed HTTP request. */
-export const managerError = z.object({
+const managerError = z.object({
   code: managerErrorCode,
   message: z.string(),
   /** Four lower-case hexadecimal digits. */

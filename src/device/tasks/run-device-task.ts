@@ -16,7 +16,7 @@ export type ConnectionConfiguration = {
   /** Milliseconds for which a device that cannot be reached is tried again. */
   connectionTimeout: number
 }
-export const defaultConnection: ConnectionConfiguration = { connectionTimeout: 20_000 }
+const defaultConnection: ConnectionConfiguration = { connectionTimeout: 20_000 }
 const RETRY_INTERVAL = 1000
 
 type TaskRun<Request, Event> = {

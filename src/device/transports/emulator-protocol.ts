@@ -43,7 +43,7 @@ export const emulatedDevice = z.object({
 })
 
 /** The ways to a recovery phrase: a new one, or one that is typed in or comes from elsewhere. */
-export const setUpRoad = z.enum(['new', 'phrase', 'card', 'subscription'])
+const setUpRoad = z.enum(['new', 'phrase', 'card', 'subscription'])
 
 /** What the user chooses with `continue`; a step that asks for nothing ignores it. */
 export const setUpChoice = z

@@ -15,7 +15,7 @@ import { UpdateNotReady, type Updater } from '../system/updater.ts'
 import type { ZcashRelay } from '../system/zcash-relay.ts'
 import type { WebViewRelay } from '../web-views/web-view-relay.ts'
 
-export const UnknownIpcChannel = defineError<{ channel: string }>('UnknownIpcChannel')
+const UnknownIpcChannel = defineError<{ channel: string }>('UnknownIpcChannel')
 
 export type SendToPage = <Channel extends keyof IpcEvents>(
   channel: Channel,

@@ -5,7 +5,7 @@ import { defineError } from '#core/errors/typed-error.ts'
 import { WALLET_ORIGIN } from '#desktop/wallet-origin.ts'
 import type { WebView, WebViewHost, WebViewRules } from '#desktop/web-view.ts'
 
-export const UnknownWebView = defineError<{ webViewId: string }>('UnknownWebView')
+const UnknownWebView = defineError<{ webViewId: string }>('UnknownWebView')
 
 type Send = <Channel extends keyof IpcEvents>(channel: Channel, value: IpcEvents[Channel]) => void
 

@@ -98,7 +98,7 @@ function checkTransfer(value: Uint8Array | undefined, wanted: WantedTransfer): v
 }
 
 /** By this name, programs of the ledger find what a payment is for. */
-export const REASON_KEY = 'splice.lfdecentralizedtrust.org/reason'
+const REASON_KEY = 'splice.lfdecentralizedtrust.org/reason'
 
 function readReason(meta: Uint8Array | undefined): string | undefined {
   const entries = readValue(readField(readFields(meta), 'values'), TEXT_MAP)?.message.messages(1)

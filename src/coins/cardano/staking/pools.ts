@@ -42,7 +42,7 @@ const SATURATION = 1 / 500
 const EPOCHS_A_YEAR = 73.05
 
 /** Of what is staked, in a year, as a share. 0 for a pool that has closed or earns nothing. */
-export function computeYield(
+function computeYield(
   pool: Pick<CardanoPool, 'liveStake' | 'pledge' | 'cost' | 'margin' | 'retiredEpoch'>,
   { number = 0, reserves, activeStake, params }: EpochParams,
 ): number {

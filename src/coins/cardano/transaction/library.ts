@@ -29,7 +29,7 @@ export const toLibraryTokens = (tokens: CardanoToken[]): LibraryToken[] =>
     return { ...token, amount: toLibraryNumber(token.amount) }
   })
 
-export const fromLibraryTokens = (tokens: LibraryToken[]): CardanoToken[] =>
+const fromLibraryTokens = (tokens: LibraryToken[]): CardanoToken[] =>
   tokens.map(token => ({ ...token, amount: fromLibraryNumber(token.amount) }))
 
 // The library takes no other bytes, and the build brings them into the page.
@@ -61,7 +61,7 @@ export function createLibraryTransaction(params: CardanoProtocolParams): Transac
 }
 
 /** The path lets the library tell which keys must sign. */
-export function toLibraryCredential({ key, path }: KeyCredential): types.HashCredential {
+function toLibraryCredential({ key, path }: KeyCredential): types.HashCredential {
   const bipPath = { purpose: 1852, coin: 1815, ...path }
   return { hash: toBuffer(key), type: types.HashType.ADDRESS, bipPath }
 }

@@ -110,7 +110,7 @@ async function readQueue(
     )
 }
 
-export function applyQueue(
+function applyQueue(
   { delegations, unbondings }: Holdings,
   queue: QueuedMessage[],
   { height, boundary }: Pick<Moment, 'height' | 'boundary'>,

@@ -12,7 +12,7 @@ export const safeInteger = z
   .refine(value => value <= Number.MAX_SAFE_INTEGER)
   .transform(Number)
 
-export const logSchema = z.object({
+const logSchema = z.object({
   address: z.string(),
   data: z.string().regex(/^0x[0-9a-fA-F]*$/),
   topics: z.array(z.string()),

@@ -21,7 +21,7 @@ import {
 import type { CanisterMethod } from './canisters.ts'
 
 /** Milliseconds from signing a call until no node takes it any more. */
-export const CALL_LIFETIME = 240_000
+const CALL_LIFETIME = 240_000
 
 export type CallContent = {
   request_type: 'call'

@@ -113,7 +113,7 @@ async function haveCounted(
 }
 
 /** The number that its owner has given the neuron with the first payment. */
-export function findNonce(
+function findNonce(
   place: string,
   payments: readonly Operation[],
   owner: Principal,

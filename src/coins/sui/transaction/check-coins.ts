@@ -32,7 +32,7 @@ export async function checkCoinTypes(
   if (!isRight) throw new UntrueChainData()
 }
 
-export const hashObject = (bytes: Uint8Array): string =>
+const hashObject = (bytes: Uint8Array): string =>
   toBase58(blake2b(concatBytes(utf8ToBytes('Object::'), bytes), { dkLen: 32 }))
 
 function readCoinType(bytes: Uint8Array): string | undefined {

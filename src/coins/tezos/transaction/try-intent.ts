@@ -6,7 +6,7 @@ import type { Operation, Step } from './encode-transaction.ts'
 import { type Limits, readLimits } from './fees.ts'
 
 /** Nothing that an account does needs more. */
-export const MOST_GAS = 1_040_000n
+const MOST_GAS = 1_040_000n
 const MOST_STORAGE = 60_000n
 
 /** Why the chain would not do it: as it calls that, and what a contract says itself. */

@@ -18,7 +18,7 @@ const forms = [0, 4]
  * The device shows the wallet's contract, not the token: who names that of another jetton makes the
  * user send this one. An address is made of the contract's first code and data, which name both.
  */
-export function proveJettonWallet({ code, data }: Contract, claim: Claim): WalletProof {
+function proveJettonWallet({ code, data }: Contract, claim: Claim): WalletProof {
   for (const statusBits of forms) {
     const found = readFirstState(data, statusBits)
     if (!found || !contractAddress(0, { code, data: found.firstData }).equals(claim.address))

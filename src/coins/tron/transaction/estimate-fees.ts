@@ -19,7 +19,7 @@ const MAX_RESULT_BYTES = 64
 const SIGNATURE_BYTES = 65
 
 /** As many as the signed transaction will take on the chain, where each of them has its price. */
-export function countBytes(intent: TronIntent): number {
+function countBytes(intent: TronIntent): number {
   const now = Date.now()
   const raw = encodeTransaction({
     contract: buildContract({ ...intent, recipient: findRecipient(intent) }),

@@ -27,7 +27,7 @@ const exclusiveOperations: (keyof ZcashSigner)[] = [
   ...(['getFullViewingKey', 'getShieldedAddress'] as const),
 ]
 
-export const createZcashApp: SignerFactory<ZcashSigner> = (transport, currency) => {
+const createZcashApp: SignerFactory<ZcashSigner> = (transport, currency) => {
   const shared = createBitcoinDeviceApp({ transport, currency: currency?.id ?? 'zcash' })
   const app: ZcashSigner = {
     ...shared,

@@ -10,7 +10,7 @@ export type OperationOwner = { id: string; freshAddress: string }
 
 const operationTypes = new Set<string>(OPERATION_TYPES)
 
-export function isOperationType(type: string): type is OperationType {
+function isOperationType(type: string): type is OperationType {
   return operationTypes.has(type)
 }
 

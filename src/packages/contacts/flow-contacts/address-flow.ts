@@ -55,7 +55,7 @@ export type PrefilledAddress = {
   displayContext: AddressDisplayContext
 }
 
-export const EMPTY_ADDRESS_LABEL: AddressLabelState = {
+const EMPTY_ADDRESS_LABEL: AddressLabelState = {
   value: '',
   status: 'empty',
   validationError: null,

@@ -1,12 +1,7 @@
 import type { PayCardTransaction, PayCardUser } from '#packages/pay/card-api/card-protocol.ts'
 import type { CardWallet } from './card-wallets.ts'
 
-export const CARD_STEPS = [
-  'create-account',
-  'choose-card-type',
-  'top-up-card',
-  'first-purchase',
-] as const
+const CARD_STEPS = ['create-account', 'choose-card-type', 'top-up-card', 'first-purchase'] as const
 export type CardStepId = (typeof CARD_STEPS)[number]
 export type CardStep = { id: CardStepId; isDone: boolean }
 

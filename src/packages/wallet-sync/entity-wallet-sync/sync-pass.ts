@@ -35,7 +35,7 @@ export type SyncPass = {
 }
 
 /** Others were faster each time, or the service stores nothing. */
-export const WalletSyncUploadNotTaken = defineError('WalletSyncUploadNotTaken')
+const WalletSyncUploadNotTaken = defineError('WalletSyncUploadNotTaken')
 
 /** How often others may be faster within one pass. */
 const ATTEMPTS = 5

@@ -24,7 +24,7 @@ export const allOn: ConsentChoices = { AnalyticsData: true, PersonalizationData:
 export const allOff: ConsentChoices = { AnalyticsData: false, PersonalizationData: false }
 
 /** Where nobody would receive anything, there is nothing to ask. */
-export function hasServiceForConsent(): boolean {
+function hasServiceForConsent(): boolean {
   const hasAnalytics = getEnv('ANALYTICS_API_URL') && getEnv('ANALYTICS_WRITE_KEY')
   return Boolean(hasAnalytics || getMonitoringSettings() || getEngagementSettings())
 }

@@ -56,7 +56,7 @@ export function RestovaUpsellTrigger() {
 }
 
 /** Where the user came from, unless that would lead them straight back here. */
-export function findOrigin(state: unknown): string {
+function findOrigin(state: unknown): string {
   const { from } = (state ?? {}) as { from?: { pathname?: string; search?: string } }
   const pathname = from?.pathname
   if (!pathname || pathname.startsWith('/restova')) return '/'

@@ -19,6 +19,6 @@ export type StepProps<Result> = {
 }
 
 // How events name the flow
-export const ANALYTICS_FLOW = 'custom lock screen'
+const ANALYTICS_FLOW = 'custom lock screen'
 export const ANALYTICS_DRAWER = 'custom lock screen'
 export const pageView = { type: 'drawer', flow: ANALYTICS_FLOW, refreshSource: false }

@@ -4,7 +4,7 @@ import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 const DIALOG = 'FINISH_POST_ONBOARDING'
 
-export const openFinishPostOnboarding = () => openDialog(DIALOG)
+const openFinishPostOnboarding = () => openDialog(DIALOG)
 export const closeFinishPostOnboarding = () => closeDialog(DIALOG)
 export const isFinishPostOnboardingOpen = (state: RendererState) => isDialogOpen(state, DIALOG)
 

@@ -15,7 +15,7 @@ export async function saveMemoryLogs(request: SaveLogsRequest): Promise<void> {
 }
 
 /** JSON writes bytes as a record of numbers, which nobody can read. */
-export function describeBytes(_name: string, value: unknown): unknown {
+function describeBytes(_name: string, value: unknown): unknown {
   if (!(value instanceof Uint8Array)) return value
   const digits = bytesToHex(value)
   return {

@@ -22,7 +22,7 @@ export function keepStored({ keyPath, select }: Pick<StoredPart, 'keyPath' | 'se
 const lockedParts = new Set<StoredPart>()
 
 /** False while the part is encrypted: it then waits for `restoreLockedParts`. */
-export function restorePart<Stored>(part: StoredPart<Stored>): AppThunk<Promise<boolean>> {
+function restorePart<Stored>(part: StoredPart<Stored>): AppThunk<Promise<boolean>> {
   return async dispatch => {
     const stored = await getKey<Stored>('app', part.keyPath)
     if (typeof stored === 'string') {

@@ -9,7 +9,7 @@ import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { findAccountByRouteId, lookupByRouteId } from './account-paths.ts'
 
 /** A token account under its parent, or an account. */
-export const accountRoutes = ['/account/:parentId/:id/*', '/account/:id/*'] as const
+const accountRoutes = ['/account/:parentId/:id/*', '/account/:id/*'] as const
 
 type AccountRouteParams = {
   readonly parentId?: string

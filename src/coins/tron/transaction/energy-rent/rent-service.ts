@@ -59,7 +59,7 @@ const shortPeriods = [
   { until: 10_800, pledgeHour: '3', pledgeMinute: '0' },
 ]
 
-export function describeOrder(terms: RentTerms) {
+function describeOrder(terms: RentTerms) {
   const { payerAddress, receiverAddress, energyNeeded, durationSeconds, extraTrx } = terms
   const { until: _until, ...short } =
     shortPeriods.find(({ until }) => durationSeconds <= until) ?? {}

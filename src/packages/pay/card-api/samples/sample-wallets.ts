@@ -1,5 +1,5 @@
 /** The wallets that pay for the made-up card. */
-export const sampleWallets = [
+const sampleWallets = [
   {
     id: '11111111-1111-4111-8111-111111111111',
     addressId: `0x${'2'.repeat(40)}`,

@@ -53,7 +53,7 @@ export function GasLimitField({ transaction, status, change, isFixed = false }: 
 }
 
 /** It is read after each key, so "65," is on its way to 65,000. */
-export function readGasLimit(typed: string): BigNumber {
+function readGasLimit(typed: string): BigNumber {
   const value = new BigNumber(typed.replaceAll(/[\s.,'’]/g, '') || 0)
   return value.isFinite() && value.gte(0) ? value.integerValue() : new BigNumber(DEFAULT_GAS_LIMIT)
 }

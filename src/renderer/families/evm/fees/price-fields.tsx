@@ -16,7 +16,7 @@ import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import type { FeeFieldProps } from './evm-fee-fields.tsx'
 
 /** Prices of gas are written in the second unit, such as gwei. */
-export const getPriceUnit = ({ units }: CryptoCurrency): Unit => (units[1] ?? units[0]) as Unit
+const getPriceUnit = ({ units }: CryptoCurrency): Unit => (units[1] ?? units[0]) as Unit
 
 /** What the network's block producers get. */
 export function PriorityFeeField(props: FeeFieldProps) {

@@ -42,7 +42,7 @@ export function AccountAssetsSection({ account }: { account: Account }) {
   )
 }
 
-export function useAccountAssets(account: Account): AssetRow[] {
+function useAccountAssets(account: Account): AssetRow[] {
   const entries = useAccountAssetEntries(account)
   const trends = useAssetTrends(entries, 'day')
   return useMemo(

@@ -46,7 +46,7 @@ export function SendAmountStep(props: SendStepProps) {
 }
 
 /** One that blocks the way and that no field on this step explains. */
-export function findUnshownError(
+function findUnshownError(
   { errors }: Pick<TransactionStatus, 'errors'>,
   hasFamilyFields: boolean,
 ): Error | undefined {

@@ -73,7 +73,7 @@ function SendStepper(props: SendModalBodyProps) {
   )
 }
 
-export const sendSteps: readonly SendStep[] = [
+const sendSteps: readonly SendStep[] = [
   { id: 'recipient', component: SendRecipientStep, footer: SendRecipientFooter },
   {
     id: 'amount',

@@ -25,7 +25,7 @@ type Props = {
 export const MAX_NAME_LENGTH = 20
 
 /** What of a name the device could not show; nothing when it is good. */
-export function findNameProblem(name: string): 'empty' | 'characters' | undefined {
+function findNameProblem(name: string): 'empty' | 'characters' | undefined {
   if (!name.trim()) return 'empty'
   return /^[ -~]+$/.test(name) ? undefined : 'characters'
 }

@@ -25,7 +25,7 @@ export function AltSeasonTopCard() {
 }
 
 /** In an alt season other coins gain more than Bitcoin. */
-export function getAltSeasonLevelKey(value: number): string {
+function getAltSeasonLevelKey(value: number): string {
   return `market.topCards.altSeason.levels.${value < 50 ? 'bitcoin' : 'altcoin'}`
 }
 

@@ -44,7 +44,7 @@ export function FearAndGreedTopCard({ interactive = true }: Props) {
 type CardProps = { value: number; onClick?(): void }
 
 /** The trigger of a dialog also gets attributes from it. */
-export function FearAndGreedCard({ value, ...trigger }: CardProps) {
+function FearAndGreedCard({ value, ...trigger }: CardProps) {
   const { t } = useTranslation()
   return (
     <MarketTopCard

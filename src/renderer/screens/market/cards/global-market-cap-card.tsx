@@ -49,7 +49,7 @@ export function GlobalMarketCapCard({ value, changePercentage, onClick }: CardPr
 }
 
 /** The service counts in dollars; without a rate that figure would stand under another currency. */
-export function useGlobalMarketCap() {
+function useGlobalMarketCap() {
   const currency = useAppSelector(counterValueCurrencySelector)
   const locale = useAppSelector(localeSelector)
   const market = useMarketCounterCurrencies({ counterCurrency: 'usd' })

@@ -32,7 +32,7 @@ export function drawDottedQrCode(context: CanvasRenderingContext2D, drawing: Dra
 }
 
 /** In modules. As odd or even as the code, so that the hole is right in the middle. */
-export function getHoleWidth(count: number): number {
+function getHoleWidth(count: number): number {
   const width = Math.round(0.32 * count)
   return width % 2 === count % 2 ? width : width + 1
 }

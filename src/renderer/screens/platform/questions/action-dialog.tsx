@@ -30,7 +30,7 @@ export function ActionDialog() {
 
 type Props = { question: Question | null; onAnswer(isConfirmed: boolean): void }
 
-export function ActionDialogView({ question, onAnswer }: Props) {
+function ActionDialogView({ question, onAnswer }: Props) {
   const { t } = useTranslation()
   return (
     <AskerProvider asker={question?.asker}>

@@ -18,7 +18,7 @@ export default function AssetsPage() {
 }
 
 /** Everything that the user holds, category by category. */
-export function AssetsPageView(model: AssetsPageModel) {
+function AssetsPageView(model: AssetsPageModel) {
   const { t } = useTranslation()
   const { category, rows, isLoading, isUnknown, chooseCategory } = model
   const table = useAssetTable(rows)

@@ -1,4 +1,4 @@
-export const RECEIVE_STAKING_KEY_PREFIX = 'receive_staking_'
+const RECEIVE_STAKING_KEY_PREFIX = 'receive_staking_'
 
 /** "true" stands for a user who has seen enough of the suggestion for this currency. */
 export function isStakingSuggestionHidden(currencyId: string): boolean {

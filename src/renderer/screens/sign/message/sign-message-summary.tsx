@@ -70,7 +70,7 @@ const JOINER = '\u200d'
  * Some characters are not seen, but turn the order of those around them: what is read would not be
  * what is signed.
  */
-export const showHidden = (text: string): string =>
+const showHidden = (text: string): string =>
   text.replaceAll(/\p{Cf}/gu, sign =>
     sign === JOINER
       ? sign

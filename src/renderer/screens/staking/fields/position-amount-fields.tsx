@@ -16,7 +16,7 @@ import type { StakingStepProps } from '../dialog/staking-flow.ts'
 import { type PositionChoice, PositionSelect } from './position-select.tsx'
 import { takeShare } from './take-share.ts'
 
-export const MoreThanStakedError = defineError<{ most: string }>('MoreThanStakedError')
+const MoreThanStakedError = defineError<{ most: string }>('MoreThanStakedError')
 
 export type PositionAmountFieldsProps<T extends TransactionCommon> = StakingStepProps<T> & {
   positions: readonly PositionChoice[]

@@ -29,7 +29,7 @@ export function useSignAttemptObservability(
   return attempts
 }
 
-export function observeSignAttempts(buildEvent: () => TransactionEvent) {
+function observeSignAttempts(buildEvent: () => TransactionEvent) {
   let attempt: Attempt | undefined
 
   function takeEvent(): TransactionEvent | undefined {

@@ -35,7 +35,7 @@ export const createComparatorSelector = (selectWorth: (state: RendererState) => 
     },
   )
 
-export const accountsSortComparatorSelector = createComparatorSelector(
+const accountsSortComparatorSelector = createComparatorSelector(
   createSelector(
     [selectCountervaluesState, counterValueCurrencySelector],
     (rates, to): GetAccountWorth =>

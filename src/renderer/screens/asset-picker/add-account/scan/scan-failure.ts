@@ -9,7 +9,7 @@ const networkTags = ['NETWORK_ERROR', 'TIMEOUT']
 const serverFault = /server response (5\d\d)/i
 
 /** Whether the chain's services are to blame, rather than the device or the wallet. */
-export function isNetworkFailure(error: Error & { _tag?: unknown }): boolean {
+function isNetworkFailure(error: Error & { _tag?: unknown }): boolean {
   return networkTags.includes(String(error._tag)) || serverFault.test(error.message)
 }
 

@@ -27,7 +27,7 @@ export function PaySuccessStep() {
   )
 }
 
-export function PaySuccessView(summary: PaySuccessSummary) {
+function PaySuccessView(summary: PaySuccessSummary) {
   const { recipient, recipientLabel, networkIcon, estimatedTime } = summary
   const { t } = useTranslation()
   return (

@@ -38,7 +38,7 @@ export function useGasSponsorshipTracking(sponsorship: Sponsorship): void {
   }, [state])
 }
 
-export function findEvent(before: SponsoredRentState, now: SponsoredRentState): string | undefined {
+function findEvent(before: SponsoredRentState, now: SponsoredRentState): string | undefined {
   if (now.order && now.order.orderId !== before.order?.orderId) {
     return 'gas_sponsorship_order_created'
   }
