@@ -6,6 +6,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { makeStoredAccounts, type StoredAccount } from '#sandbox/wallets.ts'
+import { typeOver } from './keyboard.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { silentChains } from './silent-chains.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
@@ -40,7 +41,7 @@ test('an account that was starred, renamed or removed is found so after a restar
 
   await click('tr:has(td button):first-child [aria-label="Account settings"]')
   await click('::-p-text(Name)')
-  await page.locator('[role=dialog] input').fill('Rainy days')
+  await typeOver(page, '[role=dialog] input', 'Rainy days')
   await page.keyboard.press('Enter')
   await page.waitForSelector('[role=dialog]', { hidden: true })
 

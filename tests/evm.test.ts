@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { findChain } from '#sandbox/families/evm/chain/find-chain.ts'
 import { approveQuestion, findQuestion } from './device-questions.ts'
-import { pressAt, tabTo } from './keyboard.ts'
+import { pressAt, tabTo, typeOver } from './keyboard.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -75,7 +75,7 @@ async function close(text: string): Promise<void> {
 }
 
 const type = (testId: string, text: string) =>
-  wallet.page.locator(`[data-testid=${testId}]`).fill(text)
+  typeOver(wallet.page, `[data-testid=${testId}]`, text)
 
 async function openAccount(name: string): Promise<void> {
   await wallet.page.evaluate(() => location.replace('#/accounts'))

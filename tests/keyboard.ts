@@ -45,3 +45,13 @@ export async function pickFromMenu(page: Page, testId: string): Promise<void> {
   }
   throw new Error(`The menu has no "${testId}"`)
 }
+
+/**
+ * Types over what stands in a field, as a user does. `fill()` empties it behind the page's back, and a page that
+ * draws anew at that moment brings the old text back.
+ */
+export async function typeOver(page: Page, field: string, text: string): Promise<void> {
+  await page.locator(field).click()
+  await page.$eval(field, element => (element as HTMLInputElement).select())
+  await page.keyboard.type(text)
+}

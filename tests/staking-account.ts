@@ -1,6 +1,7 @@
 import { onTestFinished, vi } from 'vitest'
 import { findDeviceAccount } from './device-account.ts'
 import { approveQuestion, findQuestion } from './device-questions.ts'
+import { typeOver } from './keyboard.ts'
 import { createWorld } from './wallet-world.ts'
 
 /** Opens the page of the first account that the device has of a currency, with what staking tests do there. */
@@ -24,7 +25,7 @@ export async function openStakingAccount(currencyId: string, accountName: string
     click,
     sees,
     hides,
-    type: (amount: string) => page.locator('[data-testid=send-amount-input]').fill(amount),
+    type: (amount: string) => typeOver(page, '[data-testid=send-amount-input]', amount),
     openApp: () => approveQuestion(device, `Open ${app}`),
 
     /** What the device shows of the transaction that it signs. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { typeOver } from './keyboard.ts'
 import { openStakingAccount } from './staking-account.ts'
 
 test('ICP is staked in a new neuron, which then gets a dissolve delay', async () => {
@@ -21,7 +22,7 @@ test('ICP is staked in a new neuron, which then gets a dissolve delay', async ()
   // It is there before the ledger's index has read the payment.
   await sees('Your ICP is staked')
   await click('[data-testid=icp-action-set_dissolve_delay]')
-  await page.locator('[data-testid=icp-dissolve-delay-input]').fill('30')
+  await typeOver(page, '[data-testid=icp-dissolve-delay-input]', '30')
   await click('#modal-continue-button')
   expect((await sign()).at(-1)).toContain('"additional_dissolve_delay_seconds":2592000')
   await sees('Your neuron has its dissolve delay')

@@ -6,6 +6,7 @@ import type { TrustchainStore } from '#packages/wallet-sync/key-ring-sdk/store/t
 import { createPhone } from '#sandbox/phone/phone.ts'
 import { makeStoredAccounts } from '#sandbox/wallets.ts'
 import { listFilesWith } from './files-with.ts'
+import { typeOver } from './keyboard.ts'
 import type { RunningWallet } from './running-wallet.ts'
 import { createWorld, type WalletWorld } from './wallet-world.ts'
 
@@ -148,7 +149,7 @@ async function turnOnSync(wallet: RunningWallet) {
 async function rename({ page, click }: RunningWallet, name: string) {
   await click('tr:has(td button) [aria-label="Account settings"]')
   await click('[role=dialog] ::-p-text(Name)')
-  await page.locator('[role=dialog] input').fill(name)
+  await typeOver(page, '[role=dialog] input', name)
   await page.keyboard.press('Enter')
   await page.waitForSelector('[role=dialog]', { hidden: true })
 }
