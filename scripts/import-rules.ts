@@ -79,7 +79,7 @@ export const folderOrder: Record<string, string[]> = {
     'firmware',
     'tasks',
   ],
-  // the sync between installations, on which contacts stand, and on both the card and payments
+  // contacts build on the sync between installations, and what pays on contacts
   packages: ['wallet-sync', 'contacts', 'pay'],
   'packages/wallet-sync': [
     'key-ring-protocol',

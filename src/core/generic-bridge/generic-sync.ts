@@ -65,20 +65,14 @@ async function readAccount(
   const doubtful = listDoubtful(initialAccount, fromHeight)
   const leftOut = countLeftOut(recordSource)
   const holder = { freshAddress: address, subAccounts }
-  const readHoldings = () =>
-    Promise.all([
-      readBalances.force(module, holder, firstRead),
-      readStakes(module, address, initialAccount, signal),
-      readDetails(module, address, initialAccount),
-    ])
-  const [items, holdings] = await Promise.all([
-    readHistory(module, holder, { fromHeight: firstRead, doubtful }, signal),
-    readHoldings(),
-  ])
-  // The history may tell of a block that came meanwhile, when the coins were already counted.
-  const isOvertaken = items.some(({ tx }) => tx.block.height > block.height)
-  const [found, staking, details] = isOvertaken ? await readHoldings() : holdings
-  signal.throwIfAborted()
+  const span = { fromHeight: firstRead, doubtful, height: block.height }
+  const { items, found, staking, details } = await readChain(
+    module,
+    holder,
+    span,
+    initialAccount,
+    signal,
+  )
 
   const assets = [...items, ...found].map(({ asset }) => asset)
   const { findToken, isComplete } = await resolveTokens(module, {
@@ -126,6 +120,33 @@ async function readAccount(
     ...staking,
     ...details,
   }
+}
+
+type HistorySpan = { fromHeight: number; doubtful: string[] }
+
+/** History, balances and stakes, which have to fit together. */
+async function readChain(
+  module: ChainModule,
+  holder: Pick<Account, 'freshAddress' | 'subAccounts'>,
+  { height, ...span }: HistorySpan & { height: number },
+  known: Account | undefined,
+  signal: AbortSignal,
+) {
+  const readHoldings = () =>
+    Promise.all([
+      readBalances.force(module, holder, span.fromHeight),
+      readStakes(module, holder.freshAddress, known, signal),
+      readDetails(module, holder.freshAddress, known),
+    ])
+  const [items, holdings] = await Promise.all([
+    readHistory(module, holder, span, signal),
+    readHoldings(),
+  ])
+  // The history may tell of a block that came meanwhile, when the coins were already counted.
+  const isOvertaken = items.some(({ tx }) => tx.block.height > height)
+  const [found, staking, details] = isOvertaken ? await readHoldings() : holdings
+  signal.throwIfAborted()
+  return { items, found, staking, details }
 }
 
 /** Where a key owns several accounts, it cannot tell them apart. */
@@ -214,7 +235,7 @@ type PageSizes = { pageSize?: Record<string, number>; maxPageSize?: number }
 async function readHistory(
   module: ChainModule,
   holder: Pick<Account, 'freshAddress' | 'subAccounts'>,
-  { fromHeight: minHeight, doubtful }: { fromHeight: number; doubtful: string[] },
+  { fromHeight: minHeight, doubtful }: HistorySpan,
   signal: AbortSignal,
 ): Promise<ChainOperation[]> {
   const { api, context, family } = module

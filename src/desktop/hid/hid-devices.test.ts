@@ -57,6 +57,13 @@ afterEach(async () => {
   vi.unstubAllGlobals()
 })
 
+function noteChanges(): string[] {
+  const changes: string[] = []
+  hid.addEventListener('connect', () => changes.push('connect'))
+  hid.addEventListener('disconnect', () => changes.push('disconnect'))
+  return changes
+}
+
 test('shows the page only devices of the given maker, and no keyboards or security keys', async () => {
   plugged.splice(0, 9, wallet, { ...wallet, path: '/dev/2', vendorId: 9 })
   plugged.push({ ...wallet, path: '/dev/3', usagePage: 0xf1d0 })
@@ -65,9 +72,7 @@ test('shows the page only devices of the given maker, and no keyboards or securi
 
 test('exchanges reports and tells when the device comes and goes', async () => {
   plugged.splice(0)
-  const changes: string[] = []
-  hid.addEventListener('connect', () => changes.push('connect'))
-  hid.addEventListener('disconnect', () => changes.push('disconnect'))
+  const changes = noteChanges()
   await hid.getDevices()
   plugged.push(wallet)
   await vi.advanceTimersByTimeAsync(600)
@@ -91,9 +96,7 @@ test('exchanges reports and tells when the device comes and goes', async () => {
 
 test('tells everybody of a device that somebody finds between two looks', async () => {
   plugged.splice(0)
-  const changes: string[] = []
-  hid.addEventListener('connect', () => changes.push('connect'))
-  hid.addEventListener('disconnect', () => changes.push('disconnect'))
+  const changes = noteChanges()
   await hid.getDevices()
   plugged.push(wallet)
   expect(await hid.getDevices()).toHaveLength(1)
