@@ -30,6 +30,18 @@ test('a crash shows what happened, and the logs can be saved', async () => {
   await close()
 })
 
+test('comes back when the system ends its page, as it does where memory is short', async () => {
+  const { page, close } = await world.start()
+  await page.waitForSelector('main')
+  await page.evaluate(() => document.querySelector('main')?.setAttribute('data-old', ''))
+  const session = await page.browser().target().createCDPSession()
+  const { processInfo } = await session.send('SystemInfo.getProcessInfo')
+  for (const { id, type } of processInfo) if (type === 'renderer') process.kill(id, 'SIGKILL')
+  const findNewPage = () => page.$('main:not([data-old])').catch(() => null)
+  await expect.poll(findNewPage).not.toBe(null)
+  await close()
+})
+
 test('nobody searches with their recovery phrase: its words go nowhere', async () => {
   const { page, close } = await world.start()
   const search = 'input[role=combobox]'

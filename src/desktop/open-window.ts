@@ -106,6 +106,7 @@ export async function openWindow(
     }),
   ])
   await stayAt(page, address)
+  bringBack(page)
   return {
     ...controlWindow(browser, page, pageId, channel, await hosting),
     keepCompiledScript: compiledScript.keep,
@@ -132,6 +133,19 @@ async function stayAt(page: CdpSession, address: string): Promise<void> {
     page.send('Page.resetNavigationHistory').catch(() => undefined)
   })
   await page.send('Page.navigate', { url: address })
+}
+
+/** Milliseconds. What crashes sooner would do so again and again. */
+const SHORTEST_LIFE = 30_000
+
+/** A computer that is short of memory ends the page, and the window would show the browser's own words. */
+function bringBack(page: CdpSession): void {
+  let startedAt = performance.now() - SHORTEST_LIFE
+  page.on('Inspector.targetCrashed', () => {
+    const age = performance.now() - startedAt
+    startedAt = performance.now()
+    if (age > SHORTEST_LIFE) page.send('Page.reload').catch(() => undefined)
+  })
 }
 
 /**
