@@ -6,6 +6,7 @@ import { getCardanoDeviceTransactionFields } from '#coins/cardano/device-fields.
 import { cardanoFamily } from '#coins/cardano/family.ts'
 import type { CardanoTransaction } from '#coins/cardano/transaction.ts'
 import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
 import {
@@ -201,6 +202,8 @@ test('an account delegates, earns, gives its vote away and leaves with its rewar
   })
   expectComplete(first.synced)
 
+  const same = await prepare(first.synced, { mode: 'delegate', poolId: harbour })
+  expect(same.status.errors.amount?.name).toBe('AlreadyDone')
   const reviewed = await prepare(first.synced, { mode: 'delegate', poolId: north })
   chain.endEpoch()
   // With rewards, the same payment would give the vote away.
@@ -220,6 +223,8 @@ test('an account delegates, earns, gives its vote away and leaves with its rewar
   expectComplete(voted.synced)
 
   const left = await send(voted.synced, { mode: 'undelegate' }, closeWhileReading)
+  const again = await prepare(left.synced, { mode: 'undelegate' })
+  expect(again.status.errors.amount?.name).toBe('AlreadyDone')
   expect(left.synced.cardanoResources?.delegation).toBeUndefined()
   expect(left.synced.operations).toContainEqual(
     expect.objectContaining({ type: 'REWARD', value: rewards }),
@@ -266,6 +271,17 @@ test('what the account holds stays while nobody tells of tokens and of the netwo
   const synced = await wallet.sync(account)
   expect(listTokenAccounts(synced).map(({ token }) => token.id)).toContain(meadow.id)
   expectComplete(synced)
+  await wallet.sandbox.stop()
+})
+
+test('a payment ends as soon as another installation has spent its coins', async () => {
+  const { wallet, accounts, prepare, send } = await openAccounts()
+  const [account] = accounts as [CardanoAccount]
+  const { transaction } = await prepare(account, { recipient: friend, amount: ada(2) })
+  const { operation } = await wallet.sign(account, transaction)
+  await send(account, { recipient: friend, amount: ada(3) })
+  const synced = await wallet.sync(addPendingOperation(account, operation))
+  expect(synced.pendingOperations).toEqual([])
   await wallet.sandbox.stop()
 })
 

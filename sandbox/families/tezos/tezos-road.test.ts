@@ -7,6 +7,7 @@ import { tezosSigner } from '#coins/tezos/signer.ts'
 import { hasTransaction } from '#coins/tezos/transaction/broadcast.ts'
 import { reviewRawTransaction } from '#coins/tezos/transaction/review-raw-transaction.ts'
 import type { TezosTransaction } from '#coins/tezos/transaction.ts'
+import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
@@ -134,6 +135,17 @@ test('an account delegates, stakes, takes back and withdraws; nothing is lost or
   expect(await isKnown(last?.tx.hash)).toBe(true)
   expect(await isKnown('another')).toBe(false)
   await bench.sandbox.stop()
+})
+
+test('a payment ends as soon as another installation has used its number', async () => {
+  payCoins(ownAddress(0), 10)
+  const { account, prepare, run, sign, sync, sandbox } = await open()
+  const { transaction } = await prepare({ recipient: friend, amount: tez(1) })
+  const { operation } = await sign(account, transaction)
+  await run({ recipient: friend, amount: tez(2) })
+  const synced = await sync(addPendingOperation(account, operation))
+  expect(synced.pendingOperations).toEqual([])
+  await sandbox.stop()
 })
 
 test('tokens of both kinds are received and sent, and the coin pays for it', async () => {

@@ -4,7 +4,7 @@ import { readFilecoinAddress } from './address.ts'
 import { getBalances } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
 import { fetchFilecoinNetworkStatus } from './node/ask-explorer.ts'
-import { broadcast, combine, findBroadcast } from './transaction/broadcast.ts'
+import { broadcast, combine, findBroadcast, isDisplaced } from './transaction/broadcast.ts'
 import { craftTransaction, estimateFees, getNextSequence } from './transaction/build-message.ts'
 import { hashSigned } from './transaction/encode-message.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
@@ -34,4 +34,5 @@ export const filecoinApi: CoinApi = {
   broadcast,
   hashOf: (_context, signed) => hashSigned(signed),
   findBroadcast,
+  isDisplaced,
 }

@@ -5,7 +5,7 @@ import { getNearBalances } from './history/balances.ts'
 import { listOperations } from './history/list-operations.ts'
 import { getBlockHeaderAtHeight, getFinalBlockHeader, getNearAccessKey } from './node/ask-node.ts'
 import { getValidators } from './staking/validators.ts'
-import { broadcast, findBroadcast, hashSigned } from './transaction/broadcast.ts'
+import { broadcast, findBroadcast, hashSigned, isDisplaced } from './transaction/broadcast.ts'
 import { combine, craftTransaction } from './transaction/craft-transaction.ts'
 import { estimateFees } from './transaction/estimate-fees.ts'
 import { validateIntent } from './transaction/validate-intent.ts'
@@ -31,4 +31,5 @@ export const nearApi: CoinApi = {
   broadcast,
   hashOf: (_context, signed) => hashSigned(signed),
   findBroadcast,
+  isDisplaced,
 }

@@ -23,7 +23,7 @@ import {
   toSubAccountsRaw,
 } from './stored-form/sub-accounts-raw.ts'
 
-const copiedFields = ['xpub', 'syncHash', 'readiness', 'sequence'] as const
+const copiedFields = ['xpub', 'syncHash', 'readiness', 'sequence', 'paymentNotices'] as const
 
 export async function fromAccountRaw(raw: AccountRaw, family?: AccountRawHooks): Promise<Account> {
   const currency = getCryptoCurrencyById(raw.currencyId)

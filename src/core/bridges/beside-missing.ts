@@ -1,6 +1,6 @@
-import { concat, defer, ignoreElements, type Observable, tap } from 'rxjs'
+import { concat, concatMap, defer, ignoreElements, type Observable } from 'rxjs'
 import { changeHolders, flattenAccounts } from '#core/accounts/account-parts.ts'
-import { hasPlace, isForSame, isInPlaceOf } from '#core/accounts/payment-pairs.ts'
+import { hasPlace, isForSame, isInPlaceOf, isRepeatOf } from '#core/accounts/payment-pairs.ts'
 import { listAwaited } from '#core/accounts/pending-operations.ts'
 import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
@@ -9,7 +9,7 @@ import type { Operation } from '#core/model/operation.ts'
 import type { SignOperationEvent } from '#core/model/sign-events.ts'
 import { listPayments } from './payment-end.ts'
 
-// Whoever pays beside missing payments is free to do so, but never makes one of them twice.
+// Whoever pays beside missing or unanswered payments is free to do so, but never makes one of them twice.
 
 /** For whoever pays next: what is missing holds neither its amount nor its number or coins. */
 export function withoutMissing<Holder extends AccountLike>(account: Holder): Holder {
@@ -23,25 +23,35 @@ export function withoutMissing<Holder extends AccountLike>(account: Holder): Hol
   return (account.type === 'Account' ? changeHolders(account, forget) : forget(account)) as Holder
 }
 
-/** Signs for an account with missing payments, unless one of them could then be made twice. */
+/** Signs for an account with payments that are missing or unanswered, unless one could then be made twice. */
 export const signBesideMissing = (
   bridge: FamilyBridge,
   account: Account,
   signing: Observable<SignOperationEvent>,
 ): Observable<SignOperationEvent> =>
   concat(
-    defer(() => refuseBesideKnown(bridge, account)).pipe(ignoreElements()),
+    defer(() => refuseKnown(bridge, account, ({ missingSince }) => !!missingSince)).pipe(
+      ignoreElements(),
+    ),
     signing.pipe(
-      tap(event => {
-        if (event.type === 'signed') refuseSecond(account, event.signedOperation.operation)
+      concatMap(async event => {
+        if (event.type !== 'signed') return event
+        const { operation } = event.signedOperation
+        refuseSecond(account, operation)
+        await refuseKnown(bridge, account, one => !!one.sending && isRepeatOf(one, operation))
+        return event
       }),
     ),
   )
 
-/** The last sync may be old: what was missing then can be known by now. */
-async function refuseBesideKnown(bridge: FamilyBridge, account: Account): Promise<void> {
-  const missing = listPayments(account).filter(({ missingSince }) => missingSince)
-  const isKnown = await Promise.all(missing.map(one => bridge.hasTrace?.(account, one)))
+/** The last sync may be old: what was missing or unanswered then can be known by now. */
+async function refuseKnown(
+  bridge: FamilyBridge,
+  account: Account,
+  isMeant: (payment: Operation) => boolean,
+): Promise<void> {
+  const payments = listPayments(account).filter(isMeant)
+  const isKnown = await Promise.all(payments.map(one => bridge.hasTrace?.(account, one)))
   if (isKnown.some(Boolean)) throw new PreviousTransactionPending()
 }
 

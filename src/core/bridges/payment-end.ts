@@ -62,6 +62,8 @@ type Findings = {
   clock: number
   /** By hash. Those that found no answer are not among them. */
   hasTrace: Map<string, boolean>
+  /** By hash, those that can never be made, though their last block has not come. */
+  displaced: Set<string>
 }
 
 async function askForDue(bridge: FamilyBridge, account: Account): Promise<Findings | undefined> {
@@ -73,13 +75,17 @@ async function askForDue(bridge: FamilyBridge, account: Account): Promise<Findin
   const clock = await bridge.getLatestBlockTime(account).catch(logFailure)
   if (!clock) return undefined
   const hasTrace: Findings['hasTrace'] = new Map()
+  const displaced: Findings['displaced'] = new Set()
   await Promise.all(
     listDue(Math.min(clock, Date.now())).map(async operation => {
       const found = await bridge.hasTrace?.(account, operation).catch(logFailure)
       if (found !== undefined || !bridge.hasTrace) hasTrace.set(operation.hash, !!found)
+      const { hash, missingSince, validUntilHeight = 0 } = operation
+      if (found !== false || !missingSince || account.blockHeight > validUntilHeight) return
+      if (await bridge.isDisplaced?.(account, operation).catch(logFailure)) displaced.add(hash)
     }),
   )
-  return { clock, hasTrace }
+  return { clock, hasTrace, displaced }
 }
 
 const logFailure = (error: unknown): undefined =>
@@ -112,7 +118,7 @@ function isDue(
 }
 
 const judge =
-  (before: Account, { clock, hasTrace }: Findings): Update =>
+  (before: Account, { clock, hasTrace, displaced }: Findings): Update =>
   latest => {
     // Then a node was behind, and the history is as old as before.
     if (latest.lastSyncDate.getTime() === before.lastSyncDate.getTime()) return latest
@@ -120,7 +126,7 @@ const judge =
       hasTrace.get(hash) === false &&
       !!missingSince &&
       clock - missingSince >= LATEST_LIST &&
-      latest.blockHeight > validUntilHeight
+      (latest.blockHeight > validUntilHeight || displaced.has(hash))
     const lost = listPayments(latest).filter(isLost)
     return changePendingOperations(lost.reduce(dropPendingOperation, latest), operation => {
       const dated = withSoundDate(operation, clock)

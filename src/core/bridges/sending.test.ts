@@ -179,49 +179,50 @@ test('what another installation has paid meanwhile is not sent again, whatever t
   expect(sent.map(({ hash }) => hash)).toEqual(['other'])
 })
 
-test.each<[string, string[], { latest?: number; made?: number; again?: number; isCharged?: true }]>(
+type Minutes = { now?: number; latest?: number; made?: number; again?: number }
+type State = Partial<Pick<Operation, 'isCharged' | 'missingSince' | 'extra'>>
+test.each<[string, string[], Minutes & State]>([
+  ['is sent again', ['lost'], {}],
+  ['is not, once there was time to pay from elsewhere', [], { now: 2 }],
+  ['waits while its services have read nothing newer', [], { latest: -1 }],
   [
-    ['is sent again', ['lost'], {}],
-    ['waits while its services have read nothing newer', [], { latest: -1 }],
-    [
-      'is not, once it was made from elsewhere by a clock that is right',
-      [],
-      { latest: 0, made: -1 },
-    ],
-    ['is not, once the balance tells that it was made', [], { isCharged: true }],
-    ['is not, once it was repeated here', [], { again: 1 }],
+    'is not, once it was made from elsewhere by a clock that is right',
+    [],
+    { latest: 0, made: -0.5 },
   ],
-)('a payment that the chain could make twice %s', async (_what, expected, minutes) => {
-  const { latest = 2, made, again, isCharged } = minutes
+  ['is not, once the balance tells that it was made', [], { isCharged: true }],
+  ['is not, once it was repeated here', [], { again: 1 }],
+  [
+    'is not, once it was repeated here with other coins',
+    [],
+    { again: 1, extra: { inputs: ['a'] } },
+  ],
+  ['is not, once it is missing', [], { missingSince: 1 }],
+])('a payment that the chain could make twice %s', async (_what, expected, minutes) => {
+  const { now = 1, latest = now, made, again, ...state } = minutes
   const since = Date.now()
   const after = (minutes: number) => since + minutes * 60_000
   network.answers = ['lost']
   await send('lost')
-  vi.setSystemTime(after(2))
+  vi.setSystemTime(after(now))
   network.latest = after(latest)
   const [payment] = stored.pendingOperations as [Operation]
   const repeat = (hash: string, minutes?: number) =>
     minutes === undefined ? [] : [{ ...payment, hash, date: new Date(after(minutes)) }]
   const operations = repeat('made', made)
-  const pendingOperations = [
-    ...repeat('again', again),
-    { ...payment, ...(isCharged && { isCharged }) },
-  ]
+  const pendingOperations = [...repeat('again', again), { ...payment, ...state }]
   stored = { ...stored, operations, pendingOperations }
   const sent = await settleSending(bridge, stored.id)
   expect(sent.map(({ hash }) => hash)).toEqual(expected)
 })
 
-test('what was signed while the clock was ahead is not sent days later', async () => {
+test('what was signed while the clock was ahead is not sent when that time comes', async () => {
   network.isReached = false
   network.answers = ['lost']
   await send('first', 0)
   network.isReached = true
   vi.setSystemTime(Date.now() - 60 * 60_000)
   expect(await settleSending(bridge, stored.id)).toEqual([])
-  // That time comes, and the payment has been given up before.
-  const [first] = stored.pendingOperations as [Operation]
-  stored = { ...stored, pendingOperations: [{ ...first, missingSince: 1 }] }
   vi.setSystemTime(Date.now() + 60 * 60_000)
   expect(await settleSending(bridge, stored.id)).toEqual([])
   expect(events.filter(event => event === 'send first')).toHaveLength(1)

@@ -1,7 +1,9 @@
 import { flattenAccounts } from '#core/accounts/account-parts.ts'
+import { nameRefused } from '#core/accounts/payment-notices.ts'
 import { hasPlace, isForSame } from '#core/accounts/payment-pairs.ts'
 import {
   addPendingOperation,
+  changePendingOperations,
   dropPendingOperation,
   settlePendingOperation,
 } from '#core/accounts/pending-operations.ts'
@@ -23,6 +25,8 @@ export type PaymentBook = {
   findAccount(id: string): Account | undefined
   /** Changes the account at once. Settles when the change is on the disk, and fails when it cannot be kept. */
   write(accountId: string, change: (account: Account) => Account): Promise<void>
+  /** Whether what it pays for, such as the offer of a swap, has run out by now. */
+  hasRunOut?(account: Account, payment: Operation): Promise<boolean>
 }
 
 let book: PaymentBook = { findAccount: () => undefined, write: async () => undefined }
@@ -75,6 +79,7 @@ export async function sendRecorded(
     return operation
   } catch (error) {
     if (!isKnown && !isErrorNamed(error, 'MaybeSent')) {
+      nameRefused(error, { accountId: account.id, operation: named })
       // The chain may refuse what was missing because it has it.
       keep(account.id, latest =>
         known ? addPendingOperation(latest, known) : dropPendingOperation(latest, recorded),
@@ -98,7 +103,8 @@ function findSame(accountId: string, { hash, date }: Operation): Operation | und
   const { pendingOperations = [], operations = [] } = book.findAccount(accountId) ?? {}
   const waiting = pendingOperations.find(one => one.hash === hash)
   const same = waiting ?? indexByHash(operations).get(hash)?.[0]
-  if (same && !same.missingSince && same.date < date) throw new PreviousTransactionPending()
+  const isOpen = same?.missingSince || same?.sending
+  if (same && !isOpen && same.date < date) throw new PreviousTransactionPending()
   return same
 }
 
@@ -160,6 +166,8 @@ const MINUTE = 60 * SECOND
 
 /** Milliseconds in which something signed is sent again. Later, the user may have paid in another way. */
 const TIME_TO_SEND = 10 * MINUTE
+/** The same where the chain would make both: enough for one sync, and too short to pay from elsewhere. */
+const SHORT_TIME_TO_SEND = 1.5 * MINUTE
 
 /**
  * Looks for payments that were being sent when the wallet ended, or that nobody has answered, and sends
@@ -167,6 +175,7 @@ const TIME_TO_SEND = 10 * MINUTE
  * `payment-end.ts`. Comes after a sync: the history tells what was paid elsewhere.
  */
 export async function settleSending(bridge: FamilyBridge, accountId: string): Promise<Operation[]> {
+  outdateFuture(accountId)
   const sent: Operation[] = []
   const stale: Operation[] = []
   const { pendingOperations = [] } = book.findAccount(accountId) ?? {}
@@ -175,14 +184,16 @@ export async function settleSending(bridge: FamilyBridge, accountId: string): Pr
     const account = book.findAccount(accountId)
     const { sending, missingSince, ...operation } = recorded
     if (!account || !sending) continue
-    const { since, broadcastConfig, ...signed } = sending
+    const { since: _, broadcastConfig, ...signed } = sending
     const request = { account, signedOperation: { operation, ...signed }, broadcastConfig }
+    const isUnwanted = async () =>
+      (await book.hasRunOut?.(account, recorded)) || mayBePaid(bridge, account, recorded)
     // Something else may have been paid in place of a missing one.
     const canSend =
       !missingSince &&
-      isFresh(since) &&
+      isFresh(recorded) &&
       !stale.some(one => comesAfter(one, operation)) &&
-      !(await mayBePaid(bridge, account, recorded).catch(() => true))
+      !(await isUnwanted().catch(() => true))
     const found = await findOrSend(bridge, request, canSend).catch(() => undefined)
     if (found) {
       sent.push(found)
@@ -217,23 +228,29 @@ async function mayBePaid(
   const since = getSince(payment)
   const hasRepeat = (operations: Operation[], after: number) =>
     operations.some(other => other.date.getTime() > after && isForSame(payment, other))
+  // Of two with numbers, the later one waits for the first.
+  if (!payment.transactionSequenceNumber && hasRepeat(account.pendingOperations, since)) return true
   if (hasPlace(payment)) return hasRepeat(account.operations, since)
   // The chain would make both. So its services must have read what came later, and its clock counts.
   const clock = await bridge.getLatestBlockTime(account)
   const delay = Math.max(0, Date.now() - clock)
-  return (
-    clock < since - SECOND ||
-    hasRepeat(account.pendingOperations, since) ||
-    hasRepeat(account.operations, since - delay)
-  )
+  return clock < since - SECOND || hasRepeat(account.operations, since - delay)
 }
 
 const getSince = ({ sending }: Operation): number => sending?.since ?? 0
 
-/** What comes from the future may be old: the clock was ahead. All clocks are set right by moments. */
-export function isFresh(since: number): boolean {
-  const age = Date.now() - since
-  return age > -MINUTE && age <= TIME_TO_SEND
+/** Whether it would still be sent again. */
+export const isFresh = (payment: Operation): boolean =>
+  Date.now() - getSince(payment) < (hasPlace(payment) ? TIME_TO_SEND : SHORT_TIME_TO_SEND)
+
+/** Signed while the clock was ahead, a payment would be fresh once more when that time comes. */
+function outdateFuture(accountId: string): void {
+  const now = Date.now()
+  const outdate = (one: Operation): Operation =>
+    one.sending && one.sending.since > now
+      ? { ...one, sending: { ...one.sending, since: now - TIME_TO_SEND } }
+      : one
+  keep(accountId, latest => changePendingOperations(latest, outdate))
 }
 
 /** Without a transaction of the first one's number, those with higher ones can never happen. */

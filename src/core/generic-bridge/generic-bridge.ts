@@ -27,7 +27,7 @@ import {
   prepareGenericTransaction,
   updateGenericTransaction,
 } from './generic-transaction.ts'
-import { findHash, hasTrace } from './payment-traces.ts'
+import { findHash, hasTrace, isDisplaced } from './payment-traces.ts'
 
 export type GenericBridges = {
   accountBridge: FamilyBridge<GenericTransaction>
@@ -111,6 +111,7 @@ type Sending = Pick<
   | 'nameSent'
   | 'findSent'
   | 'hasTrace'
+  | 'isDisplaced'
   | 'getLatestBlockTime'
 >
 
@@ -156,6 +157,7 @@ function createSending(family: string, modules: ChainModules): Sending {
       return hash ? patchOperationWithHash(operation, hash) : undefined
     },
     hasTrace: (account, operation) => hasTrace(modules(account.currency), account, operation),
+    isDisplaced: (account, operation) => isDisplaced(modules(account.currency), account, operation),
     async getLatestBlockTime({ currency }) {
       const { api, context } = modules(currency)
       return (await api.lastBlock(context)).time.getTime()

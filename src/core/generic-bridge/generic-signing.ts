@@ -1,3 +1,4 @@
+import { isRepeatOf } from '#core/accounts/payment-pairs.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { keepReviewedAmount } from '#core/bridge-builders/reviewed-amounts.ts'
 import { streamJob } from '#core/bridge-builders/stream-job.ts'
@@ -35,7 +36,8 @@ export function signGenericOperation(
 ) {
   return signOnDevice(loadTools, { account, transaction, deviceId }, async (tools, publicKey) => {
     const { module, toTransactionRaw } = tools
-    const sequence = await chooseSequence(module, account, transaction.nonce)
+    const payer = withoutRepeated(module, account, transaction)
+    const sequence = await chooseSequence(module, payer, transaction.nonce)
     const changes = { senderPublicKey: publicKey, ...(sequence !== undefined && { sequence }) }
     const intent = await settleIntent(module, account, transaction, changes, reviewed)
     await checkTokenDecimals(module, intent.asset)
@@ -46,7 +48,7 @@ export function signGenericOperation(
       amount: toBigNumber(intent.amount),
       fee: toBigNumber(customFees?.value ?? 0n),
       feeAsset: customFees?.asset,
-      sequence,
+      sequence: crafted.sequence ?? sequence,
       validUntilHeight: crafted.validUntilHeight,
       // What takes its place must have the same number.
       transactionRaw: toTransactionRaw({
@@ -81,7 +83,7 @@ export function signGenericRawOperation(
     const operation = describeOptimisticOperation(module, account, blank, {
       amount: new BigNumber(0),
       fee: new BigNumber(0),
-      sequence,
+      sequence: crafted.sequence ?? sequence,
       validUntilHeight: crafted.validUntilHeight,
     })
     return { crafted, operation }
@@ -162,6 +164,24 @@ async function settleIntent(
   const amount = toBigInt(keepReviewedAmount(toBigNumber(status.amount), reviewed))
   if (amount === intent.amount) return intent
   return buildIntent(module, account, transaction, { ...changes, amount })
+}
+
+/**
+ * For who pays once more what nobody has answered. If it has not arrived, both get the same number, and the
+ * chain makes one of them.
+ */
+function withoutRepeated(
+  module: ChainModule,
+  account: Account,
+  transaction: GenericTransaction,
+): Account {
+  const { amount } = transaction
+  // What an app calls a contract for is not told by an amount.
+  if (!amount.gt(0)) return account
+  const fee = new BigNumber(0)
+  const repeat = describeOptimisticOperation(module, account, transaction, { amount, fee })
+  const isKept = (one: Operation) => !one.sending || !isRepeatOf(one, repeat)
+  return { ...account, pendingOperations: account.pendingOperations.filter(isKept) }
 }
 
 /**

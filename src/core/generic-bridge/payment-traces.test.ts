@@ -19,6 +19,10 @@ type Case = {
   now?: number
   /** After it, nobody can make the payment any more. */
   validUntilHeight?: number
+  /** In minutes. */
+  missingFrom?: number
+  /** What the chain says, where it can. */
+  isDisplaced?: boolean
 } & Partial<Record<'history' | 'pending', Partial<Operation>[]>>
 
 /** The payment has the number 5, and is of minute 0. */
@@ -41,17 +45,36 @@ test.each<[string, Case, boolean]>([
     false,
   ],
   ['the same, and it may still wait', { next: 6n, history: [at(0)], now: 211 }, true],
+  [
+    'the same, and another transaction has its number for good',
+    { next: 6n, history: [at(0)], now: 211, isDisplaced: true },
+    false,
+  ],
+  [
+    'the same, and lists may still be late',
+    { next: 6n, history: [at(0)], now: 209, isDisplaced: true },
+    true,
+  ],
+  [
+    'it is missing since another one was made',
+    { next: 6n, history: [at(40)], missingFrom: 45, now: 46 },
+    false,
+  ],
   ['another one with its number waits for a block', { next: 6n, pending: [number(5)] }, false],
   ['the next one waits for a block', { next: 7n, pending: [number(6)] }, true],
-])('%s', async (_case, { next, known, now = 45, ...rest }, expected) => {
+])('%s', async (_case, { next, known, now = 45, missingFrom, isDisplaced, ...rest }, expected) => {
   const { history = [], pending = [], ...fields } = rest
   vi.useFakeTimers({ toFake: ['Date'], now: now * MINUTE })
   const api = { hasTransaction: async (_: unknown, hash: string) => hash === known }
-  const chain = { ...api, getNextSequence: async () => next }
+  const judge = isDisplaced !== undefined && { isDisplaced: async () => isDisplaced }
+  const chain = { ...api, ...judge, getNextSequence: async () => next }
   const module = { api: chain, hooks: {} } as unknown as ChainModule
   const list = (all: Partial<Operation>[]) =>
     all.map(fields => makeTestOperation(id, { hash: 'other', ...fields }))
-  const payment = makeTestOperation(id, { hash: 'paid', ...number(5), ...at(0), ...fields })
+  const payment = makeTestOperation(id, {
+    ...{ hash: 'paid', ...number(5), ...at(0), ...fields },
+    ...(missingFrom && { missingSince: missingFrom * MINUTE }),
+  })
   const account = makeTestAccount('0x1', {
     operations: list(history),
     pendingOperations: [...list(pending), payment],

@@ -27,36 +27,51 @@ export async function findHash(
  * number.
  */
 export async function hasTrace(
-  { api, context, hooks }: ChainModule,
+  module: ChainModule,
   account: Account,
   operation: Operation,
 ): Promise<boolean> {
+  const { api, context } = module
   const { hasTransaction, getNextSequence } = api
   const { hash, transactionSequenceNumber: sequence } = operation
   const isKnown = async () => hasTransaction?.(context, hash)
   if (await findOnService(isKnown())) return true
   if (!sequence || !getNextSequence) return false
   const next = await getNextSequence(context, account.freshAddress)
+  if (sequence.gte(String(next))) return false
+  const mayBeDisplaced = operation.missingSince || isBeyondLists(operation)
+  if (mayBeDisplaced && (await isDisplaced(module, account, operation))) return false
   // What was paid with its number later may still wait for a block.
   const taken = listAwaited(account).filter(one => !one.sending && one.hash !== hash)
-  const others = [...taken, ...account.operations]
-  const runsOut = !!operation.validUntilHeight || !!hooks.signatureLifetime
-  const since = findFirstTaker(operation, runsOut)
-  return sequence.lt(String(next)) && !others.some(one => canHaveNumber(one, operation, since))
+  const since = findFirstTaker(module, operation)
+  return ![...taken, ...account.operations].some(one => canHaveNumber(one, operation, since))
 }
 
-/**
- * From when on another payment without a number can have this one's. A younger one may be from before, and
- * confirmed late. When no list is as late any more, the payment would stand there itself, unless it still
- * waits: some nodes count that, too.
- */
-function findFirstTaker({ date, missingSince }: Operation, runsOut: boolean): number {
-  // As long, it held its number.
-  const held = getEnv('OPERATION_OPTIMISTIC_RETENTION')
+/** Whether another transaction has taken its number for good. */
+export async function isDisplaced(
+  { api, context }: ChainModule,
+  { freshAddress }: Account,
+  { hash, transactionSequenceNumber: number }: Operation,
+): Promise<boolean> {
+  if (!number || !api.isDisplaced) return false
+  return api.isDisplaced(context, freshAddress, { hash, sequence: BigInt(number.toFixed()) })
+}
+
+/** No list is as late. If a block had the payment, it would stand there. */
+const isBeyondLists = ({ date }: Operation): boolean =>
+  Date.now() - date.getTime() > getEnv('OPERATION_OPTIMISTIC_RETENTION') + LATEST_LIST
+
+/** From when on another payment without a number can have this one's. */
+function findFirstTaker({ api, hooks }: ChainModule, operation: Operation): number {
+  const { date, validUntilHeight, missingSince = Number.POSITIVE_INFINITY } = operation
   const paidAt = date.getTime()
+  const runsOut = !!validUntilHeight || !!hooks.signatureLifetime
   // Two installations may have paid at once, and this one's clock may have been ahead.
-  if (runsOut && Date.now() - paidAt > held + LATEST_LIST) return paidAt - HOUR
-  return missingSince ?? paidAt + held
+  if (runsOut && isBeyondLists(operation)) return paidAt - HOUR
+  const freeAt = paidAt + getEnv('OPERATION_OPTIMISTIC_RETENTION')
+  // Where payments can wait for hours, a younger one may be from before, and confirmed late.
+  const canWait = !!api.isDisplaced && Number.isFinite(missingSince)
+  return canWait ? missingSince : Math.min(missingSince, freeAt)
 }
 
 /**

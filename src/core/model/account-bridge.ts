@@ -162,6 +162,8 @@ export type FamilyBridge<
      * its coins. Fails without an answer. Absent where only the history can tell.
      */
     hasTrace?(account: A, operation: Operation): Promise<boolean>
+    /** Whether another one has taken its number for good, before its last block has come. */
+    isDisplaced?(account: A, operation: Operation): Promise<boolean>
   }
 
 export type DiscoveredAccount = { type: 'discovered'; account: Account }

@@ -1,5 +1,5 @@
 import type { TokenCurrency } from '#core/currencies/currency.ts'
-import type { AccountReadiness, Nft } from './account.ts'
+import type { AccountReadiness, Nft, PaymentNotice } from './account.ts'
 import type { BalanceHistoryCache, BalanceMovement } from './balance-history.ts'
 import type { OperationRaw } from './operation.ts'
 import type { StakingPositionRaw, StakingResourcesRaw } from './staking.ts'
@@ -40,6 +40,7 @@ export type AccountRaw = HoldingRaw & {
   sequence?: number
   stakingResources?: StakingResourcesRaw
   stakingPositions?: StakingPositionRaw[]
+  paymentNotices?: PaymentNotice[]
   name?: string
   starred?: boolean
 }

@@ -1,5 +1,5 @@
 import type { BigNumber } from '#core/amounts/big-number.ts'
-import type { CryptoCurrency, TokenCurrency } from '#core/currencies/currency.ts'
+import type { CryptoCurrency, TokenCurrency, Unit } from '#core/currencies/currency.ts'
 import type { TokenAccountRaw } from './account-raw.ts'
 import type { BalanceHistoryCache, BalanceMovement } from './balance-history.ts'
 import type { Operation } from './operation.ts'
@@ -50,6 +50,18 @@ export type Account = Holding & {
   sequence?: number
   stakingResources?: StakingResources
   stakingPositions?: StakingPosition[]
+  /** Each is kept until the user has read it. */
+  paymentNotices?: PaymentNotice[]
+}
+
+/** Of a payment that came to nothing. */
+export type PaymentNotice = {
+  hash: string
+  /** What was paid, in the smallest unit. */
+  value: string
+  unit: Unit
+  /** Of one that was refused when no screen was left to say so. Others were forgotten or displaced. */
+  reason?: 'refused' | 'expired'
 }
 
 export type TokenAccount = Holding & {

@@ -216,6 +216,8 @@ export type Crafted = {
   transaction: string
   /** The last block that can take it, on chains that let transactions expire. */
   validUntilHeight?: number
+  /** Where the chain's number for it is read while it is made. */
+  sequence?: bigint
   details?: Record<string, unknown>
 }
 
@@ -226,6 +228,8 @@ export type CoinApiContext = {
   config(currencyId?: string): Promise<any>
   logger(type: string, message?: unknown, data?: unknown): void
 }
+
+export type NumberedPayment = { hash: string; sequence: bigint }
 
 /** Every member takes the context first. */
 export type CoinApiMethod<Arguments extends unknown[], Result> = (
@@ -284,6 +288,12 @@ export type CoinApi<I extends Intent<any, any> = any> = {
    * never sends: what was given up would be paid.
    */
   findBroadcast?: CoinApiMethod<[signed: string], string | undefined>
+  /**
+   * Whether a block holds another transaction with the number of this one, so that it will never be made.
+   * For chains whose histories name no numbers, and where a payment can wait for hours. Only what is
+   * certain is true.
+   */
+  isDisplaced?: CoinApiMethod<[address: string, payment: NumberedPayment], boolean>
   /** As the chain's node tells it, for embedded apps that know the chain. */
   getTransaction?: CoinApiMethod<[hash: string], object>
 }

@@ -13,7 +13,7 @@ import type { Account } from '#core/model/account.ts'
 import type { BroadcastRequest, FamilyBridge } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { BridgeSync, type BridgeSyncProps } from './bridge-sync.tsx'
-import type { AccountUpdater, SettledPayments } from './sync-account.ts'
+import type { AccountUpdater } from './sync-account.ts'
 import {
   SyncOneAccountOnMount,
   SyncShownAccount,
@@ -184,7 +184,7 @@ it.each<[string, (chain: Subject<AccountUpdater>, payment: Operation) => void, s
 ])('goes on with what was signed before the wallet ended: it %s', async (_what, end, expected) => {
   const sending = { since: Date.now(), signature: '0x' }
   const payment = makeTestOperation(one.id, { hash: 'signed', sending })
-  const onSendingSettled = ({ id }: Account, { sent }: SettledPayments) =>
+  const onSendingSettled = ({ id }: Account, sent: Operation[]) =>
     void (id === one.id && sent[0]?.hash === 'signed' && calls.push('tell of it'))
   const { store, states } = renderWallet([addPendingOperation(one, payment)], { onSendingSettled })
   setPaymentBook({ findAccount: () => store.value[0], write: async () => undefined })
@@ -196,6 +196,17 @@ it.each<[string, (chain: Subject<AccountUpdater>, payment: Operation) => void, s
   act(() => end(chain, payment))
   await waitFor(() => expect(states['0x1']).not.toBe('pending'))
   expect(calls).toEqual(expected)
+})
+
+it('tells no longer of a lost payment that turns up after all', async () => {
+  const [unit] = one.currency.units
+  const paymentNotices = ['made', 'failed', 'lost'].map(hash => ({ hash, value: '1', unit }))
+  const { store } = renderWallet([{ ...one, paymentNotices }])
+  const chain = await chainOf('0x1')
+  const made = makeTestOperation(one.id, { hash: 'made' })
+  const failed = makeTestOperation(one.id, { hash: 'failed', hasFailed: true })
+  act(() => complete(chain, made, failed))
+  expect(store.value[0]?.paymentNotices?.map(({ hash }) => hash)).toEqual(['failed', 'lost'])
 })
 
 it('syncs accounts that a password has held back, as soon as they come', async () => {

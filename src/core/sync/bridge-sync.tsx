@@ -146,6 +146,6 @@ function requestOutdated(queue: SyncQueue, accounts: Account[]): void {
 
 /** A payment that nobody has answered is sent again with a sync, and only for a while. */
 function getPriority({ pendingOperations }: Account): number {
-  const isUnanswered = pendingOperations.some(({ sending }) => sending && isFresh(sending.since))
+  const isUnanswered = pendingOperations.some(isFresh)
   return isUnanswered ? ABOVE_SCREENS : BACKGROUND_PRIORITY
 }

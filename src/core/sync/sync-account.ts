@@ -1,4 +1,5 @@
 import { concat, concatAll, defer, EMPTY, ignoreElements, type Observable, tap } from 'rxjs'
+import { addPaymentNotices, dropMistakenNotices } from '#core/accounts/payment-notices.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { listFoundPayments } from '#core/bridges/sending.ts'
 import { listLostPayments } from '#core/bridges/unmade-payments.ts'
@@ -10,14 +11,6 @@ import { tryPausedServices } from '#core/network/service-pauses.ts'
 
 export type AccountUpdater = (account: Account) => Account
 
-/** What became of payments whose end was open. */
-export type SettledPayments = {
-  /** On their way, after all. */
-  sent: Operation[]
-  /** The network does not seem to have made them. The account no longer has them. */
-  lost: Operation[]
-}
-
 export type AccountSyncHost = {
   findAccount(id: string): Account | undefined
   /** Applies the updater to the account as it is by then. */
@@ -27,7 +20,8 @@ export type AccountSyncHost = {
   /** Brings it up to date. */
   prepareCurrency(currency: CryptoCurrency): Promise<unknown>
   getBlacklistedTokenIds(): string[] | undefined
-  onSendingSettled?(account: Account, settled: SettledPayments): void
+  /** Hears of payments without an answer that are on their way, after all. */
+  onSendingSettled?(account: Account, sent: Operation[]): void
 }
 
 /** Brings one account up to date with its chain. An account that is gone needs nothing. */
@@ -61,17 +55,17 @@ async function settleSending(host: AccountSyncHost, accountId: string, bridge: A
   const account = host.findAccount(accountId)
   if (!account?.pendingOperations.some(({ sending }) => sending)) return
   const sent = await bridge.settleSending(accountId)
-  if (sent.length > 0) host.onSendingSettled?.(account, { sent, lost: [] })
+  if (sent.length > 0) host.onSendingSettled?.(account, sent)
 }
 
 function update(host: AccountSyncHost, accountId: string, updater: AccountUpdater): void {
-  const [sent, lost]: [Operation[], Operation[]] = [[], []]
+  const sent: Operation[] = []
   host.updateAccountWithUpdater(accountId, before => {
     const after = updater(before)
     sent.push(...listFoundPayments(before, after))
-    lost.push(...listLostPayments(before, after))
-    return after
+    // In one change: a wallet that ends now has either the payment or the notice.
+    return addPaymentNotices(dropMistakenNotices(after), listLostPayments(before, after))
   })
   const account = host.findAccount(accountId)
-  if (account && sent.length + lost.length > 0) host.onSendingSettled?.(account, { sent, lost })
+  if (account && sent.length > 0) host.onSendingSettled?.(account, sent)
 }

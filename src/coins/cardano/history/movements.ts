@@ -56,6 +56,7 @@ export function listMovements(
       type: findType(change, deposit),
       value: change < 0n ? -change - (paysFee ? fee : 0n) : change,
       details: {
+        ...(spent.length > 0 && { inputs: spent.map(({ txId, index }) => `${txId}-${index}`) }),
         ...(memo && { memo }),
         ...(deposit > 0n && { deposit: String(deposit) }),
         ...(refund > 0n && { refund: String(refund) }),

@@ -36,7 +36,7 @@ export async function listOperations(
 }
 
 /** Nobody has written down what services call a success. Of exit codes, it is 0. */
-const hasFailed = (status: string): boolean =>
+export const hasFailed = (status: string): boolean =>
   /fail|err|revert|abort|invalid|out.?of.?gas/i.test(status) || Number(status) > 0
 
 const describe = (

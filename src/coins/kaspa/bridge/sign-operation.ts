@@ -94,7 +94,10 @@ export function describeOperation(
     value: new BigNumber(outputs[0]?.value ?? 0).plus(fee),
     fee: new BigNumber(fee),
     senders: inputs.map(({ address }) => address),
-    recipients: outputs.map(({ scriptPublicKey }) => addressFromScriptPublicKey(scriptPublicKey)),
+    // The change comes behind it, and goes to another address each time.
+    recipients: outputs
+      .slice(0, 1)
+      .map(({ scriptPublicKey }) => addressFromScriptPublicKey(scriptPublicKey)),
     blockHash: null,
     blockHeight: null,
     accountId,

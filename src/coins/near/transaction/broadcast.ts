@@ -1,8 +1,9 @@
 import { base64 } from '@scure/base'
 import { TransactionExpired, UsedNonceError } from '#core/errors/coin-errors.ts'
-import type { CoinApiContext } from '#core/model/coin-api.ts'
+import type { CoinApiContext, NumberedPayment } from '#core/model/coin-api.ts'
 import { NetworkDown } from '#core/network/network-errors.ts'
-import { callNode, getReason, unlessMissing } from '../node/ask-node.ts'
+import { keyOfImplicitAccount } from '../address.ts'
+import { callNode, getNearAccessKey, getReason, unlessMissing } from '../node/ask-node.ts'
 import { describeSigned } from './encode-transaction.ts'
 
 export const hashSigned = (signed: string): string => describeSigned(base64.decode(signed)).hash
@@ -35,13 +36,27 @@ function explainRefusal(error: unknown): unknown {
   return new Known(`The network refuses it: ${details}`)
 }
 
-/** Nodes find a transaction only with its sender. */
 export async function findBroadcast(
   context: CoinApiContext,
   signed: string,
 ): Promise<string | undefined> {
   const { hash, signerId } = describeSigned(base64.decode(signed))
-  const question = { tx_hash: hash, sender_account_id: signerId, wait_until: 'NONE' }
-  const found = await unlessMissing(callNode(context, 'tx', question), 'UNKNOWN_TRANSACTION')
-  return found ? hash : undefined
+  return (await isKnown(context, hash, signerId)) ? hash : undefined
+}
+
+/** Nodes find a transaction only with its sender. */
+async function isKnown(context: CoinApiContext, hash: string, sender: string): Promise<boolean> {
+  const question = { tx_hash: hash, sender_account_id: sender, wait_until: 'NONE' }
+  return !!(await unlessMissing(callNode(context, 'tx', question), 'UNKNOWN_TRANSACTION'))
+}
+
+/** The numbers of a key only grow. */
+export async function isDisplaced(
+  context: CoinApiContext,
+  address: string,
+  { hash, sequence }: NumberedPayment,
+): Promise<boolean> {
+  // In this order: a block may take the transaction between the two questions.
+  const { nonce } = await getNearAccessKey(context, address, keyOfImplicitAccount(address))
+  return nonce >= sequence && !(await isKnown(context, hash, address))
 }

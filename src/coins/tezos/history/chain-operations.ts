@@ -24,7 +24,7 @@ export function toChainOperations(address: string, group: Activity[]): ChainOper
   const payer = parts.find(isOwn) ?? parts[0]
   const fees = parts.filter(part => isOwn(part) || !parts.some(isOwn)).reduce(addCosts, 0n)
   return shown.map((part): ChainOperation => {
-    const { id, hash, level, timestamp, sender, status } = part
+    const { id, hash, level, timestamp, sender, status, counter } = part
     const { type, value, recipient } = describe(address, part)
     return {
       id: String(id),
@@ -41,6 +41,7 @@ export function toChainOperations(address: string, group: Activity[]): ChainOper
         date: timestamp,
         failed: status !== 'applied',
       },
+      ...(counter && { details: { sequence: counter } }),
     }
   })
 }

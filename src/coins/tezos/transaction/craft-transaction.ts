@@ -83,7 +83,11 @@ export async function writeOperations(
     }),
   )
   const bytes = concatBytes(Uint8Array.of(OPERATION), encodeOperations(hash, operations))
-  return { transaction: bytesToHex(bytes), validUntilHeight: level + lifetime }
+  return {
+    transaction: bytesToHex(bytes),
+    validUntilHeight: level + lifetime,
+    sequence: firstCounter + BigInt(steps.length - 1),
+  }
 }
 
 export function combine(transaction: string, signatures: string[]): string {

@@ -5,24 +5,14 @@ import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, it, vi } from 'vitest'
-import {
-  makeTestAccount,
-  makeTestOperation,
-  makeTestTokenAccount,
-} from '#core/accounts/account-fixtures.ts'
-import { BigNumber } from '#core/amounts/big-number.ts'
-import type { Account } from '#core/model/account.ts'
-import type { Operation } from '#core/model/operation.ts'
-import { setAccountName } from '#core/wallet-state/account-names.ts'
+import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
-import { ToastProvider, useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
 import { joinRoutes } from '#renderer/shell/routes/route-table.ts'
 import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { NewAccountsSync } from './new-accounts-sync.ts'
 import { Screens } from './screens.tsx'
-import { useSettledPayments } from './use-settled-payments.ts'
 
 const { sync, faults } = vi.hoisted(() => ({ sync: vi.fn(), faults: [new Error('no coins')] }))
 vi.mock('#core/sync/use-bridge-sync.ts', () => ({ useBridgeSyncDispatch: () => sync }))
@@ -88,31 +78,4 @@ it('synchronises new accounts once', async () => {
       },
     ],
   ])
-})
-
-function LostPayment({ account, payment }: { account: Account; payment: Operation }) {
-  const tellOf = useSettledPayments()
-  const { toasts } = useToasts()
-  return (
-    <button type="button" onClick={() => tellOf(account, { sent: [], lost: [payment] })}>
-      {toasts.map(({ title, text }) => `${title}. ${text}`)}
-    </button>
-  )
-}
-
-it('tells what a payment was that was never made, and in which account', async () => {
-  const account = makeTestAccount('0x1')
-  const token = makeTestTokenAccount(account)
-  const part = makeTestOperation(token.id, { value: new BigNumber(100e6) })
-  const payment = makeTestOperation(account.id, { type: 'FEES', subOperations: [part] })
-  const store = createStore()
-  store.dispatch(setAccountName(account.id, 'Rent'))
-  const payer = { ...account, subAccounts: [token] }
-  const page = <LostPayment account={payer} payment={payment} />
-  await draw(<ToastProvider>{page}</ToastProvider>, store)
-  const button = screen.getByRole('button')
-  await act(async () => fireEvent.click(button))
-  expect(button.textContent).toBe(
-    'Your transaction of 100\u00a0TEST does not seem to have gone through. Look at Rent in the explorer before you pay again.',
-  )
 })

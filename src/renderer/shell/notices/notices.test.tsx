@@ -4,10 +4,20 @@ import type { ReactNode } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, expect, it, vi } from 'vitest'
-import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import {
+  makeTestAccount,
+  makeTestOperation,
+  makeTestTokenAccount,
+} from '#core/accounts/account-fixtures.ts'
+import { fromAccountRaw, toAccountRaw } from '#core/accounts/account-raw.ts'
+import { addPaymentNotices } from '#core/accounts/payment-notices.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import type { Account } from '#core/model/account.ts'
+import { setAccountName } from '#core/wallet-state/account-names.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import { replaceAccounts } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { startFakeMainProcess } from '#tests/fake-main-process.ts'
@@ -70,6 +80,37 @@ it('shows several toasts as one, which goes by itself or opens them', async () =
   fireEvent.click(screen.getByText('See what is new'))
   expect(latest.toasts).toEqual([])
   expect(store.getState().UI.informationCenter).toEqual({ isOpen: true, tabId: 'announcement' })
+})
+
+it('tells of a payment that came to nothing until its user has read it, also after a restart', async () => {
+  const account = makeTestAccount('0x1')
+  const token = makeTestTokenAccount(account)
+  const part = makeTestOperation(token.id, { value: new BigNumber(100e6) })
+  const payment = makeTestOperation(account.id, { type: 'FEES', subOperations: [part] })
+  const told = addPaymentNotices({ ...account, subAccounts: [token] }, [payment])
+  const stored = JSON.stringify(await toAccountRaw({ ...told, subAccounts: [] }))
+  const store = createStore()
+  store.dispatch(replaceAccounts([await fromAccountRaw(JSON.parse(stored))]))
+  store.dispatch(setAccountName(account.id, 'Rent'))
+  render(
+    <Surroundings store={store}>
+      <ToastProvider>
+        <ToastReader />
+        <Toaster />
+      </ToastProvider>
+    </Surroundings>,
+  )
+  const getShown = () => screen.getByRole('status').textContent
+  act(() => latest.pushToast({ id: 'saved', title: 'Saved', icon: 'success' }))
+  expect(getShown()).toBe('Saved')
+  act(() => latest.dismissToast('saved'))
+  expect(getShown()).toBe(
+    'Your transaction of 100\u00a0TEST does not seem to have gone throughLook at Rent in the explorer before you pay again.',
+  )
+  fireEvent.click(screen.getByLabelText('Close'))
+  expect(await toAccountRaw(accountsSelector(store.getState())[0] as Account)).not.toHaveProperty(
+    'paymentNotices',
+  )
 })
 
 it('follows an update from its download to its installation', async () => {

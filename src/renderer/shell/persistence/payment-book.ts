@@ -11,4 +11,9 @@ export const createPaymentBook = ({ getState, dispatch }: AppStore): PaymentBook
     dispatch(updateAccountWithUpdater(accountId, change))
     await flushKey('app', 'accounts')
   },
+  /** Few starts need it. */
+  async hasRunOut(account, payment) {
+    const { isSwapExpired } = await import('#exchange/completion/expired-offers.ts')
+    return isSwapExpired(account, payment)
+  },
 })

@@ -1,8 +1,12 @@
 import { useCallback } from 'react'
+import { addPaymentNotices, findRefused } from '#core/accounts/payment-notices.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { isWithoutAnswer } from '#core/errors/without-answer.ts'
+import type { Account } from '#core/model/account.ts'
 import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
+import { updateAccountWithUpdater } from '#renderer/shell/store/accounts/accounts.slice.ts'
+import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 
 type Outcome = 'maybeSent' | 'expired' | 'refused'
 
@@ -10,9 +14,17 @@ type Outcome = 'maybeSent' | 'expired' | 'refused'
 export function useLateFailureToast(): (failure: Error | Outcome) => void {
   const { t } = useTranslation()
   const { pushToast } = useToasts()
+  const dispatch = useAppDispatch()
   return useCallback(
     failure => {
       const outcome = failure instanceof Error ? getOutcome(failure) : failure
+      const payment = failure instanceof Error ? findRefused(failure) : undefined
+      if (payment && outcome !== 'maybeSent') {
+        const { accountId, operation } = payment
+        const tell = (account: Account) => addPaymentNotices(account, [operation], outcome)
+        dispatch(updateAccountWithUpdater(accountId, tell))
+        return
+      }
       pushToast({
         id: crypto.randomUUID(),
         icon: 'warning',
@@ -20,7 +32,7 @@ export function useLateFailureToast(): (failure: Error | Outcome) => void {
         text: t(`send.lateFailure.${outcome}.text`),
       })
     },
-    [t, pushToast],
+    [t, pushToast, dispatch],
   )
 }
 

@@ -1,4 +1,5 @@
-import { answerInTime } from '#core/async/retry.ts'
+import { getMainAccount } from '#core/accounts/account-parts.ts'
+import { nameRefused } from '#core/accounts/payment-notices.ts'
 import { findUnanswered } from '#core/bridges/sending.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Operation } from '#core/model/operation.ts'
@@ -7,8 +8,8 @@ import type { TransactionCommon } from '#core/model/transaction.ts'
 import { broadcast } from '#core/transactions/use-broadcast.ts'
 import { SwapOfferExpired } from '#exchange/completion/exchange-errors.ts'
 import { isSponsored } from '#exchange/completion/exchange-transaction.ts'
+import { isOfferExpired } from '#exchange/completion/expired-offers.ts'
 import { addToSwapHistory } from '#exchange/completion/swap-history-entry.ts'
-import { getSwapStatus } from '#exchange/swap-service/swap-client.ts'
 import type { ExchangeOffer } from '#exchange/types/exchange.ts'
 import { ExchangeType } from '#exchange/types/exchange-type.ts'
 import { logBroadcastResult } from '#renderer/shell/monitoring/log-broadcast-result.ts'
@@ -16,9 +17,6 @@ import type { AppStore } from '#renderer/shell/store/renderer-state.ts'
 import { showToken } from '#renderer/shell/store/settings/settings.slice.ts'
 import { mevProtectionSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { getOfferedRate } from './offered-amounts.ts'
-
-/** Milliseconds. What is signed does not stay valid for long on each chain. */
-const LONGEST_WAIT = 5000
 
 export type SignedPayment = { transaction: TransactionCommon; signedOperation: SignedOperation }
 
@@ -35,7 +33,7 @@ export async function payForExchange(
   { transaction, signedOperation }: SignedPayment,
 ): Promise<SentPayment> {
   const { fromAccount, fromParentAccount, toCurrency } = offer.exchange
-  await refuseExpired(offer)
+  await refuseExpired(offer, signedOperation.operation)
   // What comes in a hidden token would look lost.
   if (toCurrency) dispatch(showToken(toCurrency.id))
   try {
@@ -58,11 +56,15 @@ export async function payForExchange(
   }
 }
 
-/** The device shows its question for hours, if need be. Without an answer, the offer counts as good. */
-async function refuseExpired({ exchangeType, provider, swapId }: ExchangeOffer): Promise<void> {
+/** The device shows its question for hours, if need be. */
+async function refuseExpired(offer: ExchangeOffer, operation: Operation): Promise<void> {
+  const { exchange, exchangeType, provider, swapId } = offer
   if (exchangeType !== ExchangeType.SWAP || !swapId) return
-  const answer = await answerInTime(getSwapStatus({ provider, swapId }), LONGEST_WAIT)
-  if (answer?.status === 'expired') throw new SwapOfferExpired()
+  if (!(await isOfferExpired({ provider, swapId }))) return
+  const error = new SwapOfferExpired()
+  const accountId = getMainAccount(exchange.fromAccount, exchange.fromParentAccount).id
+  nameRefused(error, { accountId, operation })
+  throw error
 }
 
 function rememberSwap(

@@ -5,6 +5,7 @@ import { Provider } from 'react-redux'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { makeTestAccount, makeTestOperation, testToken } from '#core/accounts/account-fixtures.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import { setPaymentBook } from '#core/bridges/sending.ts'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
@@ -146,6 +147,14 @@ test('a swap whose payment has no answer is kept, and not called off', async () 
   expect(broadcast.mock.lastCall?.[0].broadcastConfig).toMatchObject({ sponsored: true })
   // What comes in it would look lost.
   expect(store.getState().settings.blacklistedTokenIds).toEqual([])
+
+  const { settleSending } = await getAccountBridge(account)
+  status = 'expired'
+  await settleSending(account.id)
+  expect(broadcast).toHaveBeenCalledTimes(1)
+  status = 'pending'
+  await settleSending(account.id)
+  expect(broadcast).toHaveBeenCalledTimes(2)
 })
 
 test('nothing is paid once the offer has run out', async () => {

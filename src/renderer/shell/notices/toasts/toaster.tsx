@@ -5,7 +5,8 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { openInformationCenter } from '#renderer/shell/store/ui.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { ToastCard, type ToastCardProps } from './toast-card.tsx'
-import { useToasts } from './toast-provider.tsx'
+import { type ToastIcon, useToasts } from './toast-provider.tsx'
+import { usePaymentNotices } from './use-payment-notices.ts'
 
 const GROUP_DURATION = 10_000
 /** What the user has just done needs no answer. */
@@ -44,12 +45,20 @@ export function Toaster() {
 function useShownToast(): ToastCardProps | undefined {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
-  const { toasts, dismissToast: onDismiss } = useToasts()
-  // What went wrong is never hidden among the news.
-  const first = toasts.find(({ icon }) => icon === 'warning') ?? toasts[0]
+  const { toasts, dismissToast } = useToasts()
+  const { notices, closeNotice } = usePaymentNotices()
+  const onDismiss = (id: string) => {
+    dismissToast(id)
+    closeNotice(id)
+  }
+  const find = (icon: ToastIcon) => toasts.find(toast => toast.icon === icon)
+  // A notice may stand there for days. What the user has just done comes before it, for a moment.
+  const single = find('warning') ?? (notices[0] && (find('success') ?? notices[0]))
+  const first = single ?? toasts[0]
   if (!first) return undefined
   const own = first.icon === 'success' && { duration: SUCCESS_DURATION }
-  if (toasts.length === 1 || first.icon === 'warning') return { ...first, ...own, onDismiss }
+  // What went wrong is never hidden among the news.
+  if (single || toasts.length === 1) return { ...first, ...own, onDismiss }
   return {
     id: toasts.map(({ id }) => id).join(),
     duration: GROUP_DURATION,
