@@ -52,7 +52,7 @@ test('what cannot be sent is refused before the device is asked', async () => {
 test('an account that nobody has paid yet has too little for anything', async () => {
   const bench = await open(1)
   const payment = { recipient: friend, amount: mina(2) }
-  expect(await bench.findErrors(payment)).toEqual({ amount: 'NotEnoughBalance' })
+  expect(await bench.findErrors(payment)).toEqual({ amount: 'NotEnoughGas' })
   const { errors } = await bench.prepare({ mode: 'stake', recipient: harbour })
   expect(errors).toMatchObject({ amount: { name: 'NotEnoughGas', coin: 'MINA' } })
   await bench.sandbox.stop()

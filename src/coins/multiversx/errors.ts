@@ -11,5 +11,5 @@ export const MultiversXMinUndelegatedAmountError = defineError<Limit>(
 export const MultiversXDelegationBelowMinimumError = defineError<Limit>(
   'MultiversXDelegationBelowMinimumError',
 )
-export const NotEnoughEGLDForFees = defineError('NotEnoughEGLDForFees')
+export const NotEnoughEGLDForFees = defineError<{ fee: string }>('NotEnoughEGLDForFees')
 export const MultiversXGuardedAccountError = defineError('MultiversXGuardedAccountError')

@@ -103,8 +103,10 @@ function explainAmount(
   { amount, useAllAmount, subAccountId }: TransactionCommon,
   fees = new BigNumber(0),
 ): { amount?: Error } {
-  if (!isErrorNamed(error, 'NotEnoughBalance') || subAccountId) return {}
-  if (account.pendingOperations.length === 0) return {}
+  if (!isErrorNamed(error, 'NotEnoughBalance')) return {}
+  // Who sends everything has no smaller amount to enter: the error's text is another one.
+  if (useAllAmount) Object.assign(error, { textContext: 'all' })
+  if (subAccountId || account.pendingOperations.length === 0) return {}
   const sendable = getSendableBalance(account).minus(fees)
   const isThere = useAllAmount ? sendable.gt(0) : sendable.gte(amount)
   return isThere ? { amount: new PreviousTransactionPending() } : {}

@@ -115,6 +115,16 @@ it.each([
   expect(errors.amount?.name).toBe(expected)
 })
 
+it('who sends everything is not told to enter a smaller amount', async () => {
+  const status = { errors: { amount: new NotEnoughBalance() }, estimatedFees: new BigNumber(2) }
+  const bridge = decorateAccountBridge({
+    getTransactionStatus: async () => status,
+  } as unknown as FamilyBridge)
+  const all = { ...transaction, useAllAmount: true }
+  const { errors } = await bridge.getTransactionStatus(makeTestAccount('0xpayer'), all)
+  expect(errors.amount).toMatchObject({ name: 'NotEnoughBalance', textContext: 'all' })
+})
+
 class Boundary extends Component<{ children: ReactNode }> {
   override state = { message: '' }
   static getDerivedStateFromError({ message }: Error) {

@@ -12,6 +12,8 @@ export const UsedNonceError = defineError('UsedNonceError')
 /** Nobody answered, so it may be on its way. The account has it among its pending operations. */
 export const MaybeSent = defineError<{ operation: object }>('MaybeSent')
 export const PreviousTransactionPending = defineError('PreviousTransactionPending')
+/** It would change nothing, and cost its fee. Another installation may have done the same. */
+export const AlreadyDone = defineError('AlreadyDone')
 /** The user took longer to sign than the chain allows. It can never be sent any more. */
 export const TransactionExpired = defineError('TransactionExpired')
 export const UnsupportedIntentError = defineError<{ intentType: string }>('UnsupportedIntentError')
@@ -44,7 +46,7 @@ export const NotEnoughSpendableBalance = defineError<{ minimumAmount: string }>(
 export const NotEnoughBalanceBecauseDestinationNotCreated = defineError<{ minimalAmount: string }>(
   'NotEnoughBalanceBecauseDestinationNotCreated',
 )
-/** Of a token. The bridge adds `coin` and `fee` for the text, here and to `NotEnoughGas`. */
+/** Of a token. The bridge adds `coin`, `fee` and `kept` for the text, here and to `NotEnoughGas`. */
 export const NotEnoughParentBalanceForFees = defineError('NotEnoughParentBalanceForFees')
 export const ParentAccountCannotPayFees = defineError('ParentAccountCannotPayFees')
 

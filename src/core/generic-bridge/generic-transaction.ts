@@ -124,7 +124,7 @@ export async function checkTransaction(
   const balances = withoutPending(allBalances, account, module)
   const customFees = getFees(module, transaction)
   const verdict = await api.validateIntent(context, intent, balances, { customFees })
-  const status = explainShortage(module, transaction, verdict)
+  const status = explainShortage(module, transaction, intent, balances, verdict)
   // Many screens show the first warning only: that the payment would be lost comes before all others.
   const warned = warnOfFees(module, transaction, intent, balances, status)
   const heldAssets = listKnownAssets(module, account)

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { getCryptoCurrencyById } from '#core/currencies/crypto-currencies.ts'
 import { AmountRequired, FeeNotLoaded, NotEnoughGas } from '#core/errors/coin-errors.ts'
 import type { Balance, GenericTransaction, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import type { ChainModule } from './chain-module.ts'
 import { explainShortage, warnOfFees } from './needed-fees.ts'
 
 const asset = { type: 'native' }
@@ -32,13 +33,24 @@ test.each<[string, Balance[], expected?: string, fields?: object, hooks?: object
   expect(warnings.amount?.name).toBe(expected)
 })
 
-test('what is missing has a name and a sum, and "everything" is not an amount to be typed', () => {
+const fee = 10n ** 14n
+const missing = { coin: 'ETH', fee: '0.0001\u00a0ETH' }
+const name = 'NotEnoughGas'
+
+test.each<[string, Partial<Balance>, object, object?]>([
+  ['nothing is left beside the fee', { value: fee }, { name: 'NotEnoughBalance' }],
+  ['no amount would do', { value: fee - 1n }, { name, ...missing }],
+  ['the rest is bound', { value: 3n * fee, locked: 3n * fee }, { name, kept: '0.0003\u00a0ETH' }],
+  ['a token pays the fee', { value: 0n }, { name: 'NotEnoughBalance' }, { totalSpent: 0n }],
+])('who sends everything reads what is missing: %s', (_what, held, expected, fields) => {
   const errors = { amount: new AmountRequired(), maxFee: new NotEnoughGas() }
-  const module = { currency: getCryptoCurrencyById('base') }
-  const all = { useAllAmount: true } as GenericTransaction
-  const explained = explainShortage(module, all, { ...status, errors, estimatedFees: 10n ** 14n })
-  expect(explained.errors).toMatchObject({
-    amount: { name: 'NotEnoughBalance' },
-    maxFee: { coin: 'ETH', fee: expect.stringMatching(/^0\.0001\sETH$/) },
-  })
+  const sums = { amount: 0n, estimatedFees: fee, totalSpent: fee }
+  const explained = explainShortage(
+    { currency: getCryptoCurrencyById('base'), hooks: {} } as ChainModule,
+    { useAllAmount: true } as GenericTransaction,
+    { asset } as Intent,
+    [{ ...coins, locked: 0n, ...held }],
+    { ...status, errors, ...sums, ...fields },
+  )
+  expect(explained.errors).toMatchObject({ amount: expected, maxFee: missing })
 })

@@ -1,32 +1,65 @@
-import { NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import { NotEnoughBalance, NotEnoughGas } from '#core/errors/coin-errors.ts'
 import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Balance, GenericTransaction, Intent, IntentStatus } from '#core/model/coin-api.ts'
 import type { ChainModule } from './chain-module.ts'
+import { toBigInt } from './integer-amounts.ts'
 import { extendStatus, readFunds, writeAssetAmount } from './intent-status.ts'
+import { getNativeBalance } from './reading/chain-balances.ts'
 
 /** Stakes and tokens stay behind that nothing can move any more. */
 export const CoinsNeededForFees = defineError('CoinsNeededForFees')
 
 /**
- * Names the coin that a fee lacks, and how much of it: the texts of these errors say both. Who sends
- * everything has typed no amount that could be missing.
+ * Names the coin that a fee lacks, how much of it, and what of the account cannot pay: the texts of these
+ * errors say it. Who sends everything has typed no amount that could be missing.
  */
 export function explainShortage(
-  { currency }: Pick<ChainModule, 'currency'>,
+  module: ChainModule,
   { useAllAmount }: GenericTransaction,
+  intent: Intent,
+  balances: Balance[],
   status: IntentStatus,
 ): IntentStatus {
-  const { errors, estimatedFees } = status
-  const { ticker: coin, units } = currency
-  const missing = { coin, fee: writeAssetAmount({ unit: units[0] }, estimatedFees) }
-  for (const error of Object.values(errors)) {
+  const { amount } = status.errors
+  const isNothingLeft = useAllAmount && isErrorNamed(amount, 'AmountRequired')
+  const isTooMuch = isNothingLeft || isErrorNamed(amount, 'NotEnoughBalance')
+  const isOnlyFee = isTooMuch && isFeeTooMuch(intent, balances, status)
+  const nothingLeft = isNothingLeft ? new NotEnoughBalance() : undefined
+  const problem = isOnlyFee ? new NotEnoughGas() : nothingLeft
+  const explained = extendStatus(status, { errors: { amount: problem } })
+
+  const { ticker: coin, units } = module.currency
+  const write = (sum: bigint) => writeAssetAmount({ unit: units[0] }, sum)
+  const fee = status.estimatedFees
+  const kept = findKept(module, balances, fee)
+  const missing = {
+    coin,
+    fee: write(fee),
+    ...(kept > 0n && { kept: write(kept), textContext: 'kept' }),
+  }
+  for (const error of Object.values(explained.errors)) {
     const isAboutFee = isErrorNamed(error, 'NotEnoughGas', 'NotEnoughParentBalanceForFees')
     if (isAboutFee) Object.assign(error, missing)
   }
-  const isNothingLeft = useAllAmount && isErrorNamed(errors.amount, 'AmountRequired')
-  return isNothingLeft
-    ? extendStatus(status, { errors: { amount: new NotEnoughBalance() } })
-    : status
+  return explained
+}
+
+/** Whether the coins do not even pay the fee: a smaller amount would change nothing. */
+function isFeeTooMuch(
+  { asset }: Intent,
+  balances: Balance[],
+  { amount, totalSpent, estimatedFees: fee }: IntentStatus,
+): boolean {
+  // A token may pay it, too.
+  const isPaidInCoins = asset.type === 'native' && fee > 0n && totalSpent === amount + fee
+  return isPaidInCoins && readFunds({ asset }, balances).coins < fee
+}
+
+/** Stakes, and what the network wants to stay in the account. If there seems to be enough, that is all. */
+function findKept(module: ChainModule, balances: Balance[], fee: bigint): bigint {
+  const { balance, spendableBalance } = getNativeBalance(balances, module)
+  const free = toBigInt(spendableBalance)
+  return toBigInt(balance) - (free > fee ? 0n : free)
 }
 
 /** Adds a warning to a payment that leaves less than another fee, though the account still needs one. */

@@ -1,4 +1,4 @@
-import { ClaimRewardsFeesWarning } from '#core/errors/coin-errors.ts'
+import { AlreadyDone, ClaimRewardsFeesWarning } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
   extendStatus,
@@ -51,13 +51,17 @@ function checkStake(
   })
   const { amount, estimatedFees } = status
   const position = balances.find(({ stake: one }) => one?.delegate === recipient && isActive(one))
+  const isReady = ({ stake: one }: Balance) =>
+    one?.delegate === recipient && one.state === 'withdrawable'
   const canPay = readFunds(intent, balances).coins >= estimatedFees
   const problem =
     amountUse !== 'spent' && !canPay
-      ? new NotEnoughEGLDForFees()
+      ? new NotEnoughEGLDForFees('', { fee: writeAssetAmount(intent.asset, estimatedFees) })
       : amount > 0n
         ? findLimitProblem(intent, amount, position?.stake?.amount ?? 0n)
-        : undefined
+        : type === 'withdraw' && !balances.some(isReady)
+          ? new AlreadyDone()
+          : undefined
   const isLoss = isAboutRewards(type) && estimatedFees > (position?.stake?.amountRewarded ?? 0n)
   return extendStatus(status, {
     errors: { amount: problem },

@@ -63,7 +63,7 @@ test('no estimate outlives its account, neither shown nor on its way', async () 
   answerLate(new BigNumber(1))
   await wait(0)
   expect(estimateMaxSpendable).toHaveBeenLastCalledWith({ account: ethereum, transaction: pay(3) })
-  expect(read()).toBe('')
+  expect(read()).toBe('-')
 
   estimateMaxSpendable.mockResolvedValue(new BigNumber(1e18))
   await wait(2000)

@@ -28,7 +28,7 @@ function Estimate(props: SpendableAmountProps & Spending) {
   const { account, parentAccount, transaction, ...amount } = props
   const spendable = useMaxSpendable({ account, parentAccount, transaction })
   const unit = useAccountUnit(account)
-  if (!spendable) return null
+  if (!spendable) return '-'
   return (
     <FormattedAmount
       {...amount}

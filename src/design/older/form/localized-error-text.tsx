@@ -51,7 +51,9 @@ export function useErrorText(
   const findKey = (part: ErrorField) =>
     [`errors.${error.name}.${part}`].find(key => i18n.exists(key))
   const key = findKey(field)
-  if (key) return t(key, { replace: { ...error, message: error.message } })
+  // Some errors have another text where more is known.
+  const { textContext: context } = error as { textContext?: string }
+  if (key) return t(key, { context, replace: { ...error, message: error.message } })
   // A known error may say everything in its title.
   return fallback ?? (findKey('title') ? '' : t(`errors.generic.${field}`))
 }

@@ -42,7 +42,9 @@ export function AccountFees(props: SendAccountFooterProps & { label: ReactNode }
   const feesCurrency = getPayingCurrency(getMainAccount(account, parentAccount), status)
   const [unit] = feesCurrency.units
   const { estimatedFees, errors } = status
-  const isKnown = estimatedFees.gt(0) || !(bridgePending || errors.transaction)
+  // Some chains cannot tell it before they know who gets the payment.
+  const isOpen = bridgePending || errors.transaction || errors.recipient
+  const isKnown = estimatedFees.gt(0) || !isOpen
   return (
     <Box horizontal alignItems="center" gap={12}>
       <CurrencyCircleIcon currency={getAccountCurrency(account)} size={40} />

@@ -9,6 +9,7 @@ import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import { Switch } from '#design/norva/controls/switch.tsx'
 import { CurrencyAmountInput } from '#design/older/form/currency-amount-input.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import { Box } from '#design/older/layout/box.tsx'
 import { Label } from '#design/older/text-pieces/label.tsx'
 import { useAccountUnit } from '#renderer/shell/store/settings/use-account-unit.ts'
@@ -58,6 +59,9 @@ export function AmountField(props: AmountFieldProps) {
   )
   const { currency } = getMainAccount(account, parentAccount)
   const shared = { disabled: useAllAmount, loading: useAllAmount && bridgePending }
+  const error = findShownError(status)
+  const warning = status.warnings.amount
+  const advice = useErrorText(error ?? warning, 'description')
   return (
     <Box flow={1}>
       <Box horizontal alignItems="center" justifyContent="space-between">
@@ -84,8 +88,8 @@ export function AmountField(props: AmountFieldProps) {
           unit={unit}
           value={amount}
           onChange={amount => change({ amount })}
-          error={findShownError(status)}
-          warning={status.warnings.amount}
+          error={error}
+          warning={warning}
         />
         {countervalue && (
           <CurrencyAmountInput
@@ -96,6 +100,7 @@ export function AmountField(props: AmountFieldProps) {
           />
         )}
       </Box>
+      {advice && <p className="body-3 text-muted">{advice}</p>}
     </Box>
   )
 }

@@ -7,6 +7,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
 import type { Currency } from '#core/currencies/currency.ts'
 import { findFiatCurrency } from '#core/currencies/fiat-currencies.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
 import { counterValueCurrencySelector } from '#renderer/shell/store/settings/settings-selectors.ts'
@@ -20,7 +21,11 @@ const dollar = findFiatCurrency('USD') as Currency
 export type FeeOfPayment = {
   account: AccountLike
   parentAccount?: Account | null | undefined
-  status: Pick<TransactionStatus, 'estimatedFees' | 'amount' | 'warnings' | 'feeCurrencyAccountId'>
+  status: Pick<
+    TransactionStatus,
+    'estimatedFees' | 'amount' | 'warnings' | 'feeCurrencyAccountId'
+  > &
+    Partial<Pick<TransactionStatus, 'errors'>>
 }
 
 /** What the user must know of the fee before agreeing to it. It stands at the fee. */
@@ -29,7 +34,7 @@ export function useFeeProblem({ account, parentAccount, status }: FeeOfPayment):
     to: useAppSelector(counterValueCurrencySelector),
   })
   const payer = getPayingCurrency(getMainAccount(account, parentAccount), status)
-  return findFeeProblem(
+  const problem = findFeeProblem(
     {
       fee: toMoney(payer, status.estimatedFees),
       amount: toMoney(getAccountCurrency(account), status.amount),
@@ -37,4 +42,6 @@ export function useFeeProblem({ account, parentAccount, status }: FeeOfPayment):
     },
     status.warnings.feeTooHigh,
   )
+  // The fee's share of an amount that cannot be sent tells nothing.
+  return status.errors?.amount && isErrorNamed(problem, 'FeeTooHigh') ? undefined : problem
 }

@@ -3,6 +3,7 @@ import { makeTestAccount, makeTestTokenAccount } from '#core/accounts/account-fi
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { TransactionExpired, UsedNonceError } from '#core/errors/coin-errors.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
+import { UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { canRetrySending, explainSendError } from './explain-send-error.ts'
 
 registerCoinModules([
@@ -53,4 +54,9 @@ it.each([
 ])('what was signed is signed again after "%s": %s', (message, canRetry) => {
   const failure = { error: new Error(message), signed: true, account, parentAccount }
   expect(canRetrySending(failure)).toBe(canRetry)
+})
+
+it('a web page in place of the service’s answer is no end: the user may sign in to the Wi-Fi', () => {
+  const error = new UnexpectedHttpAnswer()
+  expect(canRetrySending({ error, signed: false, account, parentAccount })).toBe(true)
 })

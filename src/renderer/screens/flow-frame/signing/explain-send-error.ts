@@ -72,6 +72,7 @@ export const canRetrySending = ({ signed, ...refusal }: Omit<Failure, 'urls'>): 
       refusal.error,
       'TalisoAPI5xx',
       'NetworkDown',
+      'UnexpectedHttpAnswer',
       'ExplorerRateLimitError',
       'DeviceLockedError',
       'LockedDeviceError',

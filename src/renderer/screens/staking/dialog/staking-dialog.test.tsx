@@ -5,7 +5,7 @@ import type { ComponentType } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { MemoryRouter } from 'react-router'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { makeTestOperation } from '#core/accounts/account-fixtures.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account } from '#core/model/account.ts'
@@ -18,10 +18,12 @@ import { i18n } from '#renderer/shell/i18n/translations.ts'
 import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
 import { createStore } from '#renderer/shell/store/create-store.ts'
 import { openModal } from '#renderer/shell/store/modals.slice.ts'
+import { ValidatorField } from '../fields/validator-field.tsx'
 import {
   account,
   ClaimDialog,
   MoveDialog,
+  positions,
   registerMadeUpFamily,
   StakeDialog,
   TakeBackDialog,
@@ -133,10 +135,13 @@ it('calls it no mistake that nobody is chosen yet', async () => {
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-it('says why nothing could be checked, though a field shows the errors of the whole', async () => {
-  prepareTransaction.mockRejectedValue(new NetworkDown())
+it('says once why nothing could be checked, though fields show the errors of the whole', async () => {
+  const error = new NetworkDown()
+  prepareTransaction.mockRejectedValue(error)
+  const list = { account, validators: [], error, chosen: undefined, onChoose: () => {} }
   const analytics = { action: '', currency: '', closed: '', result: '' }
-  const steps = [{ id: 'number', component: () => null, fields: ['transaction'] }]
+  const component = () => <ValidatorField {...list} />
+  const steps = [{ id: 'number', component, fields: ['transaction'] }]
   const dialog = { account, analytics, steps, texts: 'madeUp.stake', start: {} }
   await open(() => <StakingDialog name="MODAL_DELEGATE" {...dialog} />)
   expect(screen.getByRole('alert').textContent).toContain('The service cannot be reached')
@@ -183,6 +188,14 @@ it('takes no more from a position than is there', async () => {
   await press('50%')
   expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('6.25')
   expect(canContinue()).toBe(true)
+})
+
+it('takes back nothing that another installation has taken back', async () => {
+  const gone = positions.splice(0, 1)
+  onTestFinished(() => void positions.unshift(...gone))
+  await open(TakeBackDialog)
+  expect(screen.getByText('This has been done already')).toBeTruthy()
+  expect(canContinue()).toBe(false)
 })
 
 it('warns where no field does, and lets people go on', async () => {

@@ -8,6 +8,7 @@ import type { Operation } from '#core/model/operation.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { SyncSkipUnderPriority } from '#core/sync/sync-components.tsx'
 import { ErrorBanner } from '#design/older/alerts/error-banner.tsx'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import { Spinner } from '#design/older/motion/spinner.tsx'
 import { type FlowStep, FlowStepper } from '#design/older/steps/flow-stepper.tsx'
 import { useConstant } from '#design/older/text-pieces/use-constant.ts'
@@ -16,6 +17,7 @@ import { Modal } from '#renderer/shell/modals/modal.tsx'
 import { closeModal, type ModalName } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { findValidatorName } from '../fields/delegations.ts'
+import { ToldByDialog } from '../fields/list-state.tsx'
 import { StakingDevice } from './staking-device.tsx'
 import type { StakingAnalytics, StakingFlow, StakingStep } from './staking-flow.ts'
 import { StakingFooter } from './staking-footer.tsx'
@@ -80,7 +82,7 @@ export function StakingDialog<T extends TransactionCommon = TransactionCommon>(
     >
       <SyncSkipUnderPriority priority={SYNC_PRIORITY} />
       <Track onUnmount event={analytics.closed} />
-      <Suspense fallback={<Spinner size={32} p={6} />}>
+      <Suspense fallback={<Spinner size={32} my={6} mx="auto" />}>
         <Stepper {...props} stepId={stepId} changeStepId={changeStepId} close={close} />
       </Suspense>
     </Modal>
@@ -125,7 +127,10 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
   const isShown = ([field, error]: [string, Error]) =>
     error !== flow.bridgeError &&
     (step?.fields?.includes(field) || isErrorNamed(error, 'AmountRequired', 'RecipientRequired'))
-  const problem = flow.bridgePending ? undefined : errors.find(error => !isShown(error))?.[1]
+  const found = flow.bridgePending ? undefined : errors.find(error => !isShown(error))?.[1]
+  // Some chains tell of a fee that cannot be paid in several places.
+  const shownText = useErrorText(errors.find(isShown)?.[1])
+  const problem = useErrorText(found) === shownText ? undefined : found
 
   // An amount's field shows the warnings by itself.
   const warning =
@@ -144,55 +149,57 @@ function Stepper<T extends TransactionCommon>(props: StepperProps<T>) {
   ]
   const shownSteps = allSteps.filter(({ excludeFromBreadcrumb }) => !excludeFromBreadcrumb)
   return (
-    <FlowStepper<StakingFlow<T>>
-      {...flow}
-      account={(flow.account ?? account) as Account}
-      transaction={transaction}
-      text={text}
-      analytics={analytics}
-      stepId={stepId}
-      patch={fields =>
-        flow.updateTransaction(latest => bridge.updateTransaction(latest as T, fields))
-      }
-      isReady={!flow.bridgePending && !heldBack && errors.length === 0}
-      missing={
-        heldBack instanceof Error
-          ? heldBack
-          : findMissing(
-              errors.filter(isShown).map(([, error]) => error),
-              step?.missingError,
-            )
-      }
-      holdBack={holdBack}
-      nextStepId={later.find(step => !step.excludeFromBreadcrumb)?.id ?? 'connectDevice'}
-      retryStepId={props.retryAt ?? lastStepId ?? 'connectDevice'}
-      // From the account as it was: what is taken back may be gone by the end.
-      validatorName={
-        props.getValidatorName?.(transaction) ||
-        findValidatorName(account, transaction) ||
-        transaction.recipient
-      }
-      source={props.source ?? 'Account Page'}
-      opensAccount={props.opensAccount ?? false}
-      hasCancel={props.hasCancel ?? false}
-      title={text('title')}
-      steps={allSteps.map(step => ({ ...step, label: text(`steps.${step.id}.title`) }))}
-      onStepChange={({ id }) => changeStepId(id)}
-      onClose={close}
-      hideBreadcrumb={step?.excludeFromBreadcrumb}
-      errorSteps={flow.error ? [shownSteps.length - 1] : undefined}
-    >
-      {step && step === steps[0] && analytics.start && (
-        <TrackPage
-          category={analytics.start}
-          name="Step 1"
-          flow="stake"
-          action={analytics.action}
-          currency={analytics.currency}
-        />
-      )}
-      {step && problem && <ErrorBanner error={problem} mx={24} />}
-      {step && warning && <ErrorBanner warning error={warning} mx={24} />}
-    </FlowStepper>
+    <ToldByDialog value={{ problem, isWaiting: flow.bridgePending }}>
+      <FlowStepper<StakingFlow<T>>
+        {...flow}
+        account={(flow.account ?? account) as Account}
+        transaction={transaction}
+        text={text}
+        analytics={analytics}
+        stepId={stepId}
+        patch={fields =>
+          flow.updateTransaction(latest => bridge.updateTransaction(latest as T, fields))
+        }
+        isReady={!flow.bridgePending && !heldBack && errors.length === 0}
+        missing={
+          heldBack instanceof Error
+            ? heldBack
+            : findMissing(
+                errors.filter(isShown).map(([, error]) => error),
+                step?.missingError,
+              )
+        }
+        holdBack={holdBack}
+        nextStepId={later.find(step => !step.excludeFromBreadcrumb)?.id ?? 'connectDevice'}
+        retryStepId={props.retryAt ?? lastStepId ?? 'connectDevice'}
+        // From the account as it was: what is taken back may be gone by the end.
+        validatorName={
+          props.getValidatorName?.(transaction) ||
+          findValidatorName(account, transaction) ||
+          transaction.recipient
+        }
+        source={props.source ?? 'Account Page'}
+        opensAccount={props.opensAccount ?? false}
+        hasCancel={props.hasCancel ?? false}
+        title={text('title')}
+        steps={allSteps.map(step => ({ ...step, label: text(`steps.${step.id}.title`) }))}
+        onStepChange={({ id }) => changeStepId(id)}
+        onClose={close}
+        hideBreadcrumb={step?.excludeFromBreadcrumb}
+        errorSteps={flow.error ? [shownSteps.length - 1] : undefined}
+      >
+        {step && step === steps[0] && analytics.start && (
+          <TrackPage
+            category={analytics.start}
+            name="Step 1"
+            flow="stake"
+            action={analytics.action}
+            currency={analytics.currency}
+          />
+        )}
+        {step && problem && <ErrorBanner error={problem} mx={24} />}
+        {step && warning && <ErrorBanner warning error={warning} mx={24} />}
+      </FlowStepper>
+    </ToldByDialog>
   )
 }

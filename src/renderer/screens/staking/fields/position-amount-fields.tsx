@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useId } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
 import { formatCurrencyUnit } from '#core/display/amount-text.ts'
-import { ValAddressRequired } from '#core/errors/coin-errors.ts'
+import { AlreadyDone, ValAddressRequired } from '#core/errors/coin-errors.ts'
 import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
@@ -34,6 +34,9 @@ export type PositionAmountFieldsProps<T extends TransactionCommon> = StakingStep
   testId?: string | undefined
 }
 
+/** Some families have a name of their own for it. */
+const lacksFee = /^NotEnough(Gas|Balance|\w+ForFees)$/
+
 const SHARES = [25, 50, 75, 100]
 
 /** From which position to take, and how much of it. Another position is taken whole at first. */
@@ -49,6 +52,9 @@ export function PositionAmountFields<T extends TransactionCommon>(
   const locale = useAppSelector(localeSelector)
   const position = positions.find(position => position.id === chosen)
   const isTooMuch = position !== undefined && amount.gt(position.amount)
+  // It was taken back while the dialog was open.
+  const isGone =
+    !!chosen && !position && !isErrorNamed(status.errors.amount, 'PreviousTransactionPending')
   const isTakeable = position !== undefined && amount.gt(0) && !isTooMuch && !isIncomplete
 
   useEffect(() => {
@@ -66,7 +72,9 @@ export function PositionAmountFields<T extends TransactionCommon>(
           locale,
         }),
       })
-    : findShownError(props)
+    : isGone
+      ? new AlreadyDone()
+      : findShownError(props)
   return (
     <Box gap={16}>
       <PositionSelect
@@ -112,7 +120,7 @@ export function PositionAmountFields<T extends TransactionCommon>(
           }
         />
       </Box>
-      {!isTooMuch && isErrorNamed(status.errors.amount, 'NotEnoughGas', 'NotEnoughBalance') && (
+      {!isTooMuch && !isGone && lacksFee.test(status.errors.amount?.name ?? '') && (
         <NotEnoughBalanceForUnstakingAlert
           account={account}
           onClose={props.closeModal}

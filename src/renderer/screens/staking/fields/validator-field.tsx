@@ -4,15 +4,13 @@ import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Account } from '#core/model/account.ts'
 import { BaseButton } from '#design/norva/controls/base-button.tsx'
 import { ChevronDown, ChevronUp } from '#design/norva/icons/icon-set.tsx'
-import { ErrorBanner } from '#design/older/alerts/error-banner.tsx'
 import { Box } from '#design/older/layout/box.tsx'
-import { Spinner } from '#design/older/motion/spinner.tsx'
 import { Label } from '#design/older/text-pieces/label.tsx'
 import {
   ValidatorNoResultPlaceholder,
   ValidatorSearchInput,
 } from '#design/wallet/validator-list/validator-search.tsx'
-import { LongWait } from '#renderer/shell/loading/long-wait.tsx'
+import { ListProblem, ListWait } from './list-state.tsx'
 import { findValidators, isAt, orderValidators, type ValidatorChoice } from './order-validators.ts'
 import { ValidatorList } from './validator-list.tsx'
 
@@ -81,7 +79,7 @@ export function ValidatorField(props: ValidatorFieldProps) {
 
   return (
     <Box gap={8}>
-      {error && !isErrorNamed(error, ...openErrors) && <ErrorBanner error={error} mb={0} />}
+      {error && !isErrorNamed(error, ...openErrors) && <ListProblem error={error} />}
       <Label as="span">
         {isFolded || isLoading || props.onEnd || (error && validators.length === 0)
           ? t('delegation.validator')
@@ -95,10 +93,7 @@ export function ValidatorField(props: ValidatorFieldProps) {
         />
       )}
       {isLoading ? (
-        <>
-          <Spinner size={24} p={4} />
-          <LongWait />
-        </>
+        <ListWait />
       ) : (
         <ValidatorList
           account={account}

@@ -1,15 +1,13 @@
 import { type ReactNode, useMemo, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
-import { ErrorBanner } from '#design/older/alerts/error-banner.tsx'
 import { Box } from '#design/older/layout/box.tsx'
-import { Spinner } from '#design/older/motion/spinner.tsx'
 import { Label } from '#design/older/text-pieces/label.tsx'
 import {
   ValidatorNoResultPlaceholder,
   ValidatorSearchInput,
 } from '#design/wallet/validator-list/validator-search.tsx'
-import { LongWait } from '#renderer/shell/loading/long-wait.tsx'
+import { ListProblem, ListWait } from './list-state.tsx'
 import { findValidators, isAt, orderValidators, type ValidatorChoice } from './order-validators.ts'
 import { ValidatorList } from './validator-list.tsx'
 
@@ -67,7 +65,7 @@ export function ValidatorsField(props: ValidatorsFieldProps) {
 
   return (
     <Box gap={8}>
-      {error && <ErrorBanner error={error} mb={0} />}
+      {error && <ListProblem error={error} />}
       <div className="flex min-h-32 items-center justify-between gap-16">
         <Label as="span" aria-live="polite">
           {t('staking.chosenOf', { chosen: chosen.length, most })}
@@ -80,10 +78,7 @@ export function ValidatorsField(props: ValidatorsFieldProps) {
         onSearch={event => setSearch(event.target.value)}
       />
       {isLoading ? (
-        <>
-          <Spinner size={24} p={4} />
-          <LongWait />
-        </>
+        <ListWait />
       ) : (
         <ValidatorList
           account={account}
