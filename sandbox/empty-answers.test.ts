@@ -33,12 +33,18 @@ test.each(roads)(
     vi.stubGlobal('setTimeout', (run: () => void, time = 0, ...args: []) =>
       setTimeout(run, time > 5000 ? time : 0, ...args),
     )
+    const broadcast = () => wallet.bridge.broadcast({ account, signedOperation })
+    // It never arrives, and nobody may say that it was sent.
+    vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) =>
+      init?.method === 'GET' ? fetch(input, init) : Response.json({}),
+    )
+    await expect(broadcast()).rejects.toMatchObject({ name: 'MaybeSent' })
+
     vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
       const answer = await fetch(input, init)
       return init?.method === 'GET' ? answer : new Response(null, { headers: answer.headers })
     })
-    const send = () =>
-      wallet.bridge.broadcast({ account, signedOperation }).catch(goOnWithPerhapsSent)
+    const send = () => broadcast().catch(goOnWithPerhapsSent)
     expect((await send()).hash).toBeTruthy()
 
     // Of all that is sent in vain at first, only the payment is not sent again.

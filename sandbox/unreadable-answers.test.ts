@@ -58,6 +58,9 @@ test.each(roads)('$currencyId: what is no answer tells no balance', async ({ cur
   for (const [question, answer] of sound) known.set(question, answer)
   for (const question of chooseQuestions([...known.keys()])) {
     const answer = known.get(question) as Response
+    // A server before the service, which is away.
+    known.set(question, new Response('<html>Not found</html>', { status: 404 }))
+    await check(`no service for ${question}`)
     for (const [damage, damaged] of damageAnswer(await answer.clone().text())) {
       known.set(question, new Response(damaged, answer))
       await check(`${damage} for ${question}`)

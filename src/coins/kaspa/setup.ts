@@ -7,7 +7,7 @@ import { createScanAccounts } from '#core/bridge-builders/scan-accounts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
 import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import type { CoinSetup } from '#core/model/coin-module-descriptor.ts'
-import { findOnService } from '#core/network/network-errors.ts'
+import { isKnownTo } from '#core/network/network-errors.ts'
 import { patchOperationWithHash } from '#core/operations/operation-id.ts'
 import type { KaspaAccount } from './account.ts'
 import { isKaspaAddress } from './address.ts'
@@ -49,7 +49,7 @@ const accountBridge: FamilyBridge<KaspaTransaction, KaspaAccount> = {
     const id = await findSubmittedTransaction(signature)
     return id ? patchOperationWithHash(operation, id) : undefined
   },
-  hasTrace: async (_account, { hash }) => !!(await findOnService(fetchTransaction(hash))),
+  hasTrace: async (_account, { hash }) => isKnownTo(fetchTransaction(hash), hash),
   getLatestBlockTime: async () => Number((await fetchNetworkInfo()).pastMedianTime),
   validateAddress: async address => isKaspaAddress(address),
 }

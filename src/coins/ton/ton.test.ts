@@ -198,13 +198,15 @@ test('jettons that somebody pays itself leave and arrive', async () => {
   const transfer = {
     transaction_hash: '',
     transaction_now: 1,
+    trace_id: 'trace',
     source: ownAddress.toRawString(),
     destination: ownAddress.toRawString(),
     jetton_master: usdt.toRawString(),
     amount: '5',
   }
-  const operations = await toChainOperations(OWN, [], [transfer], {})
-  expect(operations.map(({ type }) => type)).toEqual(['OUT', 'IN'])
+  const begin = { hash: 'BBBB', now: 1, trace_id: 'trace', total_fees: '1', out_msgs: [] }
+  const operations = await toChainOperations(OWN, [begin], [transfer], {})
+  expect(operations.map(({ type }) => type)).toEqual(['OUT', 'IN', 'FEES'])
 })
 
 test('a payment of jettons waits until the transaction that began it can be read', async () => {
@@ -233,12 +235,22 @@ test('a payment of jettons waits until the transaction that began it can be read
     jetton_master: usdt.toRawString(),
     amount: '5',
   }
-  const read = async (first: object) => {
-    const operations = await toChainOperations(OWN, [rest, first], [transfer], {})
+  const read = async (...transactions: object[]) => {
+    const operations = await toChainOperations(OWN, transactions, [transfer], {})
     return operations.map(({ type, tx }) => `${type} ${tx.hash}`)
   }
-  expect(await read(begin)).toEqual(['OUT 000000', 'IN 104104', 'FEES 000000'])
-  expect(await read({ ...begin, out_msgs: null })).toEqual(['IN 104104'])
+  expect(await read(rest, begin)).toEqual(['OUT 000000', 'IN 104104', 'FEES 000000'])
+  expect(await read(rest, { ...begin, out_msgs: null })).toEqual(['IN 104104'])
+  // The list of transactions is late.
+  expect(await read()).toEqual([])
+  const arrival = {
+    ...transfer,
+    source: OTHER,
+    destination: own,
+    transaction_now: Date.now() / 1000,
+  }
+  const arrived = await toChainOperations(OWN, [], [arrival], {})
+  expect(arrived).toMatchObject([{ type: 'IN', isUnfinished: true }])
 })
 
 test('what the device shows depends on what is sent', async () => {

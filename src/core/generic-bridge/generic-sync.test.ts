@@ -263,6 +263,22 @@ test('a transaction that was not told whole is read again by the next sync', asy
   expect(asked.map(height => height > 0)).toEqual([false, false, true])
 })
 
+test('what a list lacks for a moment comes back, however old it is', async () => {
+  const chain = new MemoryChain()
+  const { listOperations } = chain.api
+  for (const amount of [5, 3]) chain.mine([{ coin: { type: 'IN', amount }, fee: 0, failed: false }])
+  let account = await syncOnce(chain, makeTestAccount(OWNER))
+  for (let blocks = 0; blocks < 40; blocks++) chain.mine([])
+  chain.api.listOperations = async (...question) => {
+    const { items } = await listOperations(...question)
+    return { items: items.filter(({ value }) => value !== 5n) }
+  }
+  account = await syncOnce(chain, account)
+  expect(account.operations).toHaveLength(1)
+  chain.api.listOperations = listOperations
+  expect((await syncOnce(chain, account)).operations).toHaveLength(2)
+})
+
 test('a payment that the chain takes back does not stay when all is read anew', async () => {
   const chain = new MemoryChain()
   chain.mine([{ coin: { type: 'IN', amount: 5 }, fee: 0, failed: false }])

@@ -7,7 +7,9 @@ import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { SyncConfig } from '#core/model/account-bridge.ts'
 import type { ChainOperation } from '#core/model/coin-api.ts'
+import type { Operation } from '#core/model/operation.ts'
 import { countLeftOut } from '#core/network/read-records.ts'
+import { indexByHash } from '#core/operations/merge-operations.ts'
 import type { ChainModule, ChainModules } from './chain-module.ts'
 import { findNewestHeight, isBehind, keepAsKnown, OPEN_BLOCKS } from './node-behind.ts'
 import { arrangeHistory, attachSubOperations, updateHistory } from './reading/account-history.ts'
@@ -105,7 +107,10 @@ async function readAccount(
     isReadAnew: !isHistoryValid,
     isAddressUsed: operations.length > 0 || native.balance.gt(0),
   })
-  const isWhole = isComplete && !items.some(({ isUnfinished }) => isUnfinished)
+  const isWhole =
+    isComplete &&
+    !items.some(({ isUnfinished }) => isUnfinished) &&
+    !hasLostOld(initialAccount, operations)
   const isOdd = countLeftOut(recordSource) > leftOut || initialAccount?.syncHash === oddHash
   return {
     ...identity,
@@ -114,9 +119,9 @@ async function readAccount(
     operations: attachSubOperations(operations, updatedSubAccounts),
     ...(keptHeight === 0 && { operationsCount: operations.length }),
     ...(hooks.getTokenFromAsset && { subAccounts: updatedSubAccounts }),
-    // Later syncs begin behind what is missing now. Without a hash, the next one reads all; behind an odd
-    // record, which may stay so for good, one a day does.
-    syncHash: isWhole ? (isOdd ? oddHash : syncHash) : undefined,
+    // Later syncs begin behind what is missing now. So the next one reads all; behind an odd record, which
+    // may stay so for good, one a day does. Some families have no hash.
+    syncHash: isWhole ? (isOdd ? oddHash : syncHash) : 'unfinished',
     ...staking,
     ...details,
   }
@@ -189,6 +194,16 @@ function getFirstOpenHeight(account: Account, { hooks }: ChainModule): number {
 }
 
 const HOUR = 3_600_000
+/** Later syncs do not ask for what was this old at the last one. */
+const LATEST = 12 * HOUR
+
+/** A list may lack a part for a moment. No block is taken back so late, so it belongs into the history. */
+function hasLostOld(account: Account | undefined, operations: Operation[]): boolean {
+  if (!account || account.operations === operations) return false
+  const listed = indexByHash(operations)
+  const end = Date.now() - LATEST
+  return account.operations.some(({ date, hash }) => date.getTime() < end && !listed.has(hash))
+}
 
 /**
  * Services may list something hours late, beside what they listed in time. The last sync has seen all that
@@ -196,7 +211,7 @@ const HOUR = 3_600_000
  */
 function findLateHeight({ operations, lastSyncDate }: Account, fromHeight: number): number {
   const newest = operations[0]?.date.getTime() ?? 0
-  const complete = Math.max(newest - 3 * HOUR, lastSyncDate.getTime() - 12 * HOUR)
+  const complete = Math.max(newest - 3 * HOUR, lastSyncDate.getTime() - LATEST)
   const last = operations.find(one => one.blockHeight !== null && one.date.getTime() <= complete)
   return Math.min(fromHeight, last?.blockHeight ?? 0)
 }

@@ -43,8 +43,17 @@ export const isBusy = (error: unknown): error is HttpError =>
 export function isOutage(error: unknown): error is HttpError {
   if (!isHttpError(error)) return false
   const { status } = error
-  return status === undefined || isBusy(error) || (status >= 500 && !isRefusal(error))
+  return (
+    status === undefined ||
+    isBusy(error) ||
+    isUnreachable(error) ||
+    (status >= 500 && !isRefusal(error))
+  )
 }
+
+/** So a server answers everything whose service has gone away behind it. The service itself sends no page. */
+const isUnreachable = ({ status, body }: HttpError): boolean =>
+  status === 404 && typeof body === 'string' && /^\s*<(!doctype|html)\b/i.test(body)
 
 /** Some services refuse a single question with status 500, and their form tells that they are there. */
 function isRefusal({ status, body }: HttpError): boolean {
@@ -74,9 +83,18 @@ export async function findOnService<T>(request: Promise<T>): Promise<T | undefin
     if (answer === '') throw new UnexpectedHttpAnswer('the answer is empty')
     return answer
   } catch (error) {
-    if (isHttpError(error) && error.status === 404) return undefined
-    throw error
+    if (!isHttpError(error) || error.status !== 404) throw error
+    if (isOutage(error)) throw new TalisoAPI5xx(error.message, {}, { cause: error })
+    return undefined
   }
+}
+
+/** Whether a service knows what has this name. An answer to something else, such as `{}`, says nothing of it. */
+export async function isKnownTo(request: Promise<unknown>, name: string): Promise<boolean> {
+  const answer = (await findOnService(request)) ?? undefined
+  if (answer === undefined) return false
+  if (JSON.stringify(answer).toLowerCase().includes(name.toLowerCase())) return true
+  throw new UnexpectedHttpAnswer('the answer does not name what was asked for')
 }
 
 /** So fails who cannot make anything of an answer, in this code or in a chain's library. */

@@ -2,7 +2,7 @@ import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { findOnService, isHttpError } from '#core/network/network-errors.ts'
+import { findOnService, isHttpError, isKnownTo } from '#core/network/network-errors.ts'
 import { askIndexer, askNode, submitToNode } from '../node/ask-node.ts'
 import { encodeSigned, hashSigned } from './encode-transaction.ts'
 
@@ -27,10 +27,10 @@ export async function broadcast(context: CoinApiContext, signed: string): Promis
 
 /** The node remembers the newest ones and those that wait, the indexer all that are in a block. */
 export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
-  type Answer = { 'pool-error'?: string; 'confirmed-round'?: number }
+  type Answer = { txn?: object; 'pool-error'?: string; 'confirmed-round'?: number }
   const path = `/v2/transactions/pending/${hash}`
   const pending = await findOnService(askNode<Answer>(context, path))
   // One that the node has thrown out again is as good as unknown.
-  if (pending && (pending['confirmed-round'] || !pending['pool-error'])) return true
-  return !!(await findOnService(askIndexer<object>(context, `/v2/transactions/${hash}`)))
+  if (pending?.txn && (pending['confirmed-round'] || !pending['pool-error'])) return true
+  return isKnownTo(askIndexer(context, `/v2/transactions/${hash}`), hash)
 }

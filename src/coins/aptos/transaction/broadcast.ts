@@ -3,7 +3,7 @@ import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/
 import { TransactionExpired, UsedNonceError } from '#core/errors/coin-errors.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
-import { findOnService } from '#core/network/network-errors.ts'
+import { isKnownTo } from '#core/network/network-errors.ts'
 import { getFromNode, postSigned } from '../node/ask-node.ts'
 
 /** A node checks signature, number, time and fee before it takes a transaction. */
@@ -21,7 +21,7 @@ export async function broadcast(context: CoinApiContext, signed: string): Promis
 
 /** Also finds one that still waits for its block. */
 export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
-  return !!(await findOnService(getFromNode<object>(context, `/transactions/by_hash/${hash}`)))
+  return isKnownTo(getFromNode(context, `/transactions/by_hash/${hash}`), hash)
 }
 
 const USER_TRANSACTION = 0

@@ -3,6 +3,7 @@ import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { InvalidTransactionError } from '#core/errors/coin-errors.ts'
 import { takeOnlySignature } from '#core/generic-bridge/coin-api-defaults.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { submitOnboarding, submitTransaction } from '../node/gateway.ts'
 import { hashPrepared } from './hash-prepared.ts'
 import { readPreparedTransaction } from './prepared-transaction.ts'
@@ -48,7 +49,11 @@ export async function broadcast(context: CoinApiContext, combined: string): Prom
   const { serialized, signature: marked }: Combined = JSON.parse(combined)
   const [signature = '', party = ''] = marked.split(PARTY_MARK)
   const onboarding = readOnboarding(serialized)
-  if (onboarding) await submitOnboarding(context, party, { ...onboarding, signature })
-  else await submitTransaction(context, party, { serialized, signature })
+  if (onboarding) {
+    await submitOnboarding(context, party, { ...onboarding, signature })
+  } else {
+    const { update_id } = await submitTransaction(context, party, { serialized, signature })
+    if (!update_id) throw new UnexpectedHttpAnswer('The service does not name the transaction')
+  }
   return hashSigned(combined)
 }

@@ -4,6 +4,7 @@ import { getEnv } from '#core/env/env.ts'
 import { readAllPages } from '#core/generic-bridge/reading/history-pages.ts'
 import { plainNumber } from '#core/network/answer-fields.ts'
 import { type NetworkRequest, network } from '#core/network/network.ts'
+import { UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { readRecords } from '#core/network/read-records.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import type { CardanoDelegation, CardanoProtocolParams } from '../account.ts'
@@ -144,6 +145,7 @@ export async function submitTransaction({
 }): Promise<unknown> {
   const request = { method: 'POST', data: { transaction } }
   const answer = await ask<{ transaction?: unknown }>(config, '/v1/transaction/submit', request)
+  if (!answer.transaction) throw new UnexpectedHttpAnswer('The service has not taken it')
   return answer.transaction
 }
 

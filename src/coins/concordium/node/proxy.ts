@@ -114,6 +114,6 @@ export const fetchToken = createAsyncCache(
 
 /** Whether a block has the transaction, or it waits for one. */
 export async function isKnown(currencyId: string, hash: string): Promise<boolean> {
-  type Answer = { status: 'absent' | 'received' | 'committed' | 'finalized' }
-  return (await askProxy<Answer>(currencyId, `/v0/submissionStatus/${hash}`)).status !== 'absent'
+  const answer = await askProxy(currencyId, `/v0/submissionStatus/${hash}`)
+  return z.object({ status: z.string() }).parse(answer).status !== 'absent'
 }

@@ -2,6 +2,7 @@ import { bytesToNumberBE } from '@noble/curves/utils.js'
 import { hexToBytes } from '@noble/hashes/utils.js'
 import { explainLateRefusal } from '#core/bridge-builders/late-refusal.ts'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
+import { UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { askProxy, fetchLastBlock } from '../node/proxy.ts'
 import { hashSigned } from './encode-transaction.ts'
 
@@ -17,6 +18,7 @@ export async function broadcast(
     {},
     { data },
   ).catch(explainExpiry(currencyId, readExpiry(data)))
+  if (!submissionId) throw new UnexpectedHttpAnswer('The service does not name the transaction')
   const hash = hashSigned(signed)
   if (submissionId !== hash) logger('concordium', `${hash} is called ${submissionId}`)
   return hash

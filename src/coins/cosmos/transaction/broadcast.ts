@@ -4,7 +4,7 @@ import { base64 } from '@scure/base'
 import { z } from 'zod'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { network } from '#core/network/network.ts'
-import { findOnService } from '#core/network/network-errors.ts'
+import { isKnownTo } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { SequenceNumberError } from '../errors.ts'
 import { askNode, getLcd } from '../node/ask-node.ts'
@@ -39,5 +39,5 @@ export const hashSigned = (signed: string): string =>
 /** Only one that a block holds: what still waits is taken once more, and counts once. */
 export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
   const path = `/cosmos/tx/v1beta1/txs/${hash}`
-  return !!(await findOnService(askNode(context, z.looseObject({}), path)))
+  return isKnownTo(askNode(context, z.looseObject({}), path), hash)
 }

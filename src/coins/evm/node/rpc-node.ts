@@ -1,5 +1,6 @@
 import { bytesToHex } from '@noble/hashes/utils.js'
 import { keccak256 } from 'viem'
+import { z } from 'zod'
 import { withHexPrefix } from '#core/encoding/hex.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { toPlainAddress } from '../address.ts'
@@ -89,11 +90,13 @@ async function estimateRpcGas(
   }
 }
 
+const name = z.string().startsWith('0x')
+
 async function broadcast(config: EvmCurrencyConfig, signed: string): Promise<string> {
   const serialized = withHexPrefix(signed)
   const send = (client: RpcClient) => ask(client, 'eth_sendRawTransaction', [serialized])
   try {
-    return String(await withRpcApi(config, send, { retries: 0 }))
+    return name.parse(await withRpcApi(config, send, { retries: 0 }))
   } catch (error) {
     // The bridge itself looks for what the network may have lost.
     if (isHttpError(error)) throw error

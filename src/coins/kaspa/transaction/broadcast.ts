@@ -1,4 +1,4 @@
-import { findOnService, UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
+import { isKnownTo, UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import type { SubmissionForm } from '../device-transaction.ts'
 import { fetchTransaction, submitTransaction } from '../node/indexer.ts'
 import { getTransactionId } from './transaction-id.ts'
@@ -16,5 +16,5 @@ export const hashSignedTransaction = (signed: string): string =>
 /** Its id when the chain has it. */
 export async function findSubmittedTransaction(signed: string): Promise<string | undefined> {
   const id = hashSignedTransaction(signed)
-  return (await findOnService(fetchTransaction(id))) && id
+  return (await isKnownTo(fetchTransaction(id), id)) ? id : undefined
 }

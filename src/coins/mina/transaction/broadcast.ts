@@ -23,7 +23,8 @@ export async function broadcast(context: CoinApiContext, signed_transaction: str
 
 export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
   const question = { transaction_identifier: { hash } }
-  const waiting = askRosetta(context, '/mempool/transaction', z.unknown(), question)
+  const answer = z.object({ transaction: named })
+  const waiting = askRosetta(context, '/mempool/transaction', answer, question)
   if (await findOnNode(waiting, 'Transaction not found')) return true
   const { transactions } = await askRosetta(context, '/search/transactions', searchAnswer, question)
   return transactions.length > 0

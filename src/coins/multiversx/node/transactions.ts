@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { exactNumber } from '#core/network/answer-fields.ts'
-import { findOnService } from '#core/network/network-errors.ts'
+import { isKnownTo } from '#core/network/network-errors.ts'
 import { askApi } from './ask-api.ts'
 
 const movement = z.object({
@@ -56,5 +56,5 @@ export const fetchTransactions = (
 
 /** Also one that waits for its block. */
 export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
-  return !!(await findOnService(askApi(context, z.unknown(), `/transactions/${hash}`)))
+  return isKnownTo(askApi(context, z.unknown(), `/transactions/${hash}`), hash)
 }

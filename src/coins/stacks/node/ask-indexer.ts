@@ -167,7 +167,7 @@ export async function fetchFeeOfPayload(payload: string, length: number): Promis
 export const fetchTransferFeeRate = () => ask(z.number(), '/v2/fees/transfer')
 
 export const postStacksTransaction = (bytes: Uint8Array) =>
-  ask(z.unknown(), '/v2/transactions', {
+  ask(z.string().min(64), '/v2/transactions', {
     method: 'POST',
     data: bytes,
     headers: { 'Content-Type': 'application/octet-stream' },

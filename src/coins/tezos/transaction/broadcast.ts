@@ -11,7 +11,8 @@ import { askNode, getHead, listHashes, readReasons } from '../node/ask-node.ts'
 /** What a node takes, it passes on. */
 export async function broadcast(context: CoinApiContext, signed: string): Promise<string> {
   try {
-    return await askNode(context, z.string(), '/injection/operation?chain=main', signed)
+    const name = z.string().startsWith('o')
+    return await askNode(context, name, '/injection/operation?chain=main', signed)
   } catch (error) {
     const reasons = readReasons(error)
     if (!reasons) throw error

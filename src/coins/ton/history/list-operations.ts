@@ -20,6 +20,8 @@ import {
 
 /** Seconds that all the contracts on a jetton's way may take. */
 const LONGEST_WAY = 600
+/** Seconds by which one list may be behind the other. */
+const LATEST_LIST = 3600
 
 export async function listOperations(
   context: CoinApiContext,
@@ -66,7 +68,10 @@ export async function toChainOperations(
     if (unreadTraces.has(trace) && !frame?.isSender) return []
     // Anybody can ask for the owner's jettons, in vain.
     const isOrdered = !transfer.transaction_aborted || frame?.isSender
-    return isOrdered ? toJettonOperations(transfer, address, write, frame) : []
+    if (!isOrdered) return []
+    // One of the two lists is late. By the transfer's own hash, the payment would soon stand there twice.
+    if (!frame && write(transfer.source) === address) throw new Error(`${trace} is not listed yet`)
+    return toJettonOperations(transfer, address, write, frame)
   })
   return [...movedJettons, ...frames.flatMap(({ operations }) => operations)]
 }
@@ -145,6 +150,8 @@ function toJettonOperations(
   const destination = write(transfer.destination)
   const types = [...(source === address ? ['OUT'] : []), ...(destination === address ? ['IN'] : [])]
   const explorerHash = frame?.explorerHash ?? toHex(transaction_hash)
+  // Some transfers reach the wallet without a transaction. With one that is only late, it gets another hash.
+  const isUnfinished = !frame && transaction_now > Date.now() / 1000 - LATEST_LIST
   const tx = frame?.tx ?? {
     hash: explorerHash,
     ...atTime(transaction_now),
@@ -160,6 +167,7 @@ function toJettonOperations(
     asset: toJetton(transfer.jetton_master),
     tx: { ...tx, failed: !!transfer.transaction_aborted },
     details: { explorerHash, ...describeComment(forward_payload) },
+    ...(isUnfinished && { isUnfinished }),
   }))
 }
 

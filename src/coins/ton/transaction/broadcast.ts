@@ -1,12 +1,15 @@
 import { Cell } from '@ton/core'
+import { z } from 'zod'
 import type { CoinApiContext } from '#core/model/coin-api.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { askNode, PAYMENT, postToNode } from '../node/ask-node.ts'
 
+const named = z.object({ message_hash: z.string() })
+
 /** A node tries the message before it passes it on. */
 export async function broadcast(context: CoinApiContext, boc: string): Promise<string> {
   try {
-    await postToNode(context, PAYMENT, { boc })
+    named.parse(await postToNode(context, PAYMENT, { boc }))
   } catch (error) {
     // It answers with status 500 also when it refuses.
     if (isHttpError(error) && refusals.test(error.message)) throw new Error(error.message)

@@ -4,7 +4,7 @@ import { TransactionExpired } from '#core/errors/coin-errors.ts'
 import type { BlockInfo, CoinApiContext } from '#core/model/coin-api.ts'
 import { exactNumber } from '#core/network/answer-fields.ts'
 import { network } from '#core/network/network.ts'
-import { isHttpError, UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
+import { isHttpError, isKnownTo, UnexpectedHttpAnswer } from '#core/network/network-errors.ts'
 import { checkChain } from '#core/network/right-chain.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
 import { getVechainChainTag, getVechainNodeUrl } from '../config.ts'
@@ -205,7 +205,7 @@ export async function tryClauses(
 }
 
 export async function hasTransaction(context: CoinApiContext, hash: string): Promise<boolean> {
-  return !!(await askNode<object | null>(context, `${TRANSACTIONS}/${hash}?pending=true`))
+  return isKnownTo(askNode(context, `${TRANSACTIONS}/${hash}?pending=true`), hash)
 }
 
 export async function submitVechainTransaction(

@@ -5,6 +5,7 @@ import { BigNumber } from '#core/amounts/big-number.ts'
 import { localizeUrl } from '#core/browser/localized-url.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { Account } from '#core/model/account.ts'
+import { TalisoAPI5xx } from '#core/network/network-errors.ts'
 import type { ValidatorChoice } from '#renderer/screens/staking/fields/order-validators.ts'
 import { drawValidatorPicture } from '#renderer/screens/staking/fields/validator-picture.tsx'
 import { useLoaded } from '#renderer/screens/staking/use-loaded.ts'
@@ -17,18 +18,24 @@ import type { SolanaStakeWithMeta } from '../modals.ts'
 /** By currency: a screen that opens again starts with the last list. */
 const lastLists = new Map<string, SolanaValidatorInfo[]>()
 
+/** While the directory refuses, a list holds only the maker's. */
+const isWhole = (validators: SolanaValidatorInfo[]): boolean => {
+  const own = getTalisoVoteAccounts()
+  return validators.some(({ voteAccount }) => !own.includes(voteAccount))
+}
+
 export function useSolanaValidators({ currency: { id } }: Account) {
-  const { value, isLoading, error } = useLoaded(id, async () => {
+  const load = async () => {
     const validators = await loadSolanaValidators(id)
-    lastLists.set(id, validators)
-    return validators
-  })
-  const validators = value ?? lastLists.get(id)
-  return {
-    validators: validators ?? [],
-    isLoading: isLoading && !validators,
-    error: validators ? undefined : error,
+    if (isWhole(validators)) lastLists.set(id, validators)
+    return lastLists.get(id) ?? validators
   }
+  const findFailure = (validators: SolanaValidatorInfo[]) =>
+    isWhole(validators) ? undefined : new TalisoAPI5xx()
+  const { value, isLoading, error } = useLoaded(id, load, findFailure)
+  const validators = value ?? lastLists.get(id) ?? []
+  const isEmpty = validators.length === 0
+  return { validators, isLoading: isLoading && isEmpty, error: isEmpty ? error : undefined }
 }
 
 export function useValidatorChoices(account: Account) {
@@ -71,10 +78,8 @@ export function useSolanaStakesWithMeta(account: Account): SolanaStakeWithMeta[]
 /** Tells of a validator's address whether a stake with it earns nothing. */
 export function useIsIdle(account: Account): (voteAccount: string) => boolean {
   const { validators } = useSolanaValidators(account)
-  const own = getTalisoVoteAccounts()
-  // When the directory refuses, the list holds only the maker's.
-  const isWhole = validators.some(({ voteAccount }) => !own.includes(voteAccount))
-  return address => isWhole && !validators.some(({ voteAccount }) => voteAccount === address)
+  const isKnown = isWhole(validators)
+  return address => isKnown && !validators.some(({ voteAccount }) => voteAccount === address)
 }
 
 export const nameValidator = ({ stake, meta }: SolanaStakeWithMeta): string =>
