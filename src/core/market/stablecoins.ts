@@ -1,4 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
+import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
 import { AssetCategory, type AssetsData, assetsDataApi } from './assets-data.ts'
 
 /** Coins that keep the value of a currency such as the dollar. */
@@ -49,3 +50,14 @@ const listAssets = ({ cryptoAssets }: AssetsData): Stablecoin[] =>
     ticker,
     currencyIds: Object.values(assetsIds),
   }))
+
+/**
+ * Finds which one a currency is. Some networks have a ticker of their own for it, and the list may lack a
+ * network.
+ */
+export function indexStablecoins(stablecoins: readonly Stablecoin[]) {
+  const byCurrency = new Map(stablecoins.flatMap(one => one.currencyIds.map(id => [id, one])))
+  const byTicker = new Map(stablecoins.map(one => [one.ticker.toUpperCase(), one]))
+  return ({ id, ticker }: CryptoOrTokenCurrency) =>
+    byCurrency.get(id) ?? byTicker.get(ticker.toUpperCase())
+}

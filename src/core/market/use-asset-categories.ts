@@ -33,7 +33,7 @@ export function useCategoryCurrencyIdsQuery(
  */
 export function useStablecoins({ product, version, skip = false }: App & { skip?: boolean }) {
   const { list } = useSelector(stablecoinsSelector)
-  const { isFetching, isError, isSuccess, refetch } = useAskedAgain(
+  const { isFetching, isError, refetch } = useAskedAgain(
     assetsDataApi.useGetCategoryQuery(
       { category: AssetCategory.Stablecoins, product, version },
       { skip },
@@ -44,8 +44,6 @@ export function useStablecoins({ product, version, skip = false }: App & { skip?
     stablecoins: list,
     isLoading: isFetching && isMissing,
     isError: isError && isMissing,
-    /** The service answers, also to other questions about them. */
-    isUpToDate: isSuccess,
     refetch,
   }
 }

@@ -6,7 +6,7 @@ import { allowFraming } from './allow-framing.ts'
 const LARGEST_DOCUMENT = 16 * 1024 * 1024
 
 /** Of a gateway that does not reach the app. Its page would tell the user less than the wallet does. */
-const UNREACHED: readonly (number | undefined)[] = [502, 504]
+const UNREACHED: readonly (number | undefined)[] = [502, 503, 504]
 
 /** Lets a frame have its document, also where a header of it refuses to be framed. */
 export async function passDocument(

@@ -44,7 +44,7 @@ const server = createServer((request, response) => {
     const cookies = Array.from({ length: 100 }, (_, index) => `part${index}=1`)
     response.setHeader('set-cookie', cookies)
   }
-  response.writeHead(url === '/gateway' ? 502 : 200, {
+  response.writeHead(Number(/^\/gateway-(\d+)$/.exec(url)?.[1] ?? 200), {
     ...unframeable,
     'content-type': 'text/html',
   })
@@ -374,10 +374,10 @@ test('tells when an app cannot be reached', async () => {
   const url = 'http://127.0.0.1:1/'
   await page.evaluate((...args) => Object(window).embed(...args), url, SANDBOX)
   await vi.waitFor(() => expect(events).toContainEqual({ type: 'failed', url }))
-  await embed('/gateway')
-  await vi.waitFor(() =>
-    expect(events).toContainEqual({ type: 'failed', url: `${address}/gateway` }),
-  )
+  for (const path of ['/gateway-502', '/gateway-503']) {
+    await embed(path)
+    await vi.waitFor(() => expect(events).toContainEqual({ type: 'failed', url: address + path }))
+  }
 })
 
 test('a document that never ends is given up', async () => {

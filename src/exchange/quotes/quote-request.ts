@@ -87,6 +87,7 @@ export async function fetchQuotes(
   const { sendAccountId: _, receiveAccountId: __, ...data } = request
   const answer = await network({
     method: 'POST',
+    isQuestion: true,
     url: swapServiceUrl('/quote'),
     data: { ...data, ...o },
     headers: commonSwapHeaders(),

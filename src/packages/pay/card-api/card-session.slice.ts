@@ -22,7 +22,11 @@ export const cardSession = createSlice({
       tokens: payload,
       generation,
     }),
-    endCardSession: ({ generation }) => ({ tokens: null, generation: generation + 1 }),
+    /** "lost" when the issuer has ended it, not the user. */
+    endCardSession: ({ generation }, _reason: PayloadAction<'lost' | undefined>) => ({
+      tokens: null,
+      generation: generation + 1,
+    }),
   },
 })
 export const { openCardSession, renewCardSession, endCardSession } = cardSession.actions

@@ -56,7 +56,7 @@ async function renew(
   } catch (error) {
     if (isReplaced()) return { type: 'session-replaced' }
     if (!isRefusal(error)) throw error
-    dispatch(endCardSession())
+    dispatch(endCardSession('lost'))
     return { type: 'session-ended' }
   }
 }

@@ -1,6 +1,6 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { CryptoOrTokenCurrency, Unit } from '#core/currencies/currency.ts'
-import type { Stablecoin } from '#core/market/stablecoins.ts'
+import { indexStablecoins, type Stablecoin } from '#core/market/stablecoins.ts'
 import type { DistributionItem } from '#core/portfolio/distribution.ts'
 
 /** One stablecoin on all networks on which the user holds it. */
@@ -42,14 +42,6 @@ export function listStablecoinHoldings(
     })
   }
   return [...holdings.values()]
-}
-
-/** Some networks have a ticker of their own for it, and the list may lack a network. */
-function indexStablecoins(stablecoins: readonly Stablecoin[]) {
-  const byCurrency = new Map(stablecoins.flatMap(one => one.currencyIds.map(id => [id, one])))
-  const byTicker = new Map(stablecoins.map(one => [one.ticker.toUpperCase(), one]))
-  return ({ id, ticker }: CryptoOrTokenCurrency) =>
-    byCurrency.get(id) ?? byTicker.get(ticker.toUpperCase())
 }
 
 /** The filter that shows all of them together. */

@@ -25,6 +25,7 @@ import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import { usePastedFigure } from '#design/older/form/use-pasted-figure.ts'
 import { CounterValue } from '#design/wallet/currency/counter-value.tsx'
 import { CryptoCurrencyIcon } from '#design/wallet/currency/crypto-currency-icon.tsx'
+import { useLongWait } from '#renderer/shell/loading/long-wait.tsx'
 import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { PerpsRatioButtons } from './perps-ratio-buttons.tsx'
@@ -60,6 +61,7 @@ export function PerpsForm(props: PerpsFormProps) {
   const { refusal, handlers } = usePastedFigure({ code: ticker, magnitude: decimalPlaces })
   const unreadable = useErrorText(refusal)
   const error = unreadable || (isTooMuch ? t(`${prefix}.formErrors.notEnoughBalance`) : props.error)
+  const wait = useLongWait(props.isLoading)
   const take = (amount: BigNumber) => {
     handlers.onInput() // whatever was refused before
     props.onType(amount.toFixed())
@@ -88,7 +90,9 @@ export function PerpsForm(props: PerpsFormProps) {
             <p className="body-3 text-error">{error}</p>
           ) : (
             amount.gt(0) && (
-              <p className="body-3 text-muted">{t(`${prefix}.inputSubText`, { provider })}</p>
+              <p className="body-3 text-muted">
+                {wait || t(`${prefix}.inputSubText`, { provider })}
+              </p>
             )
           )}
         </div>

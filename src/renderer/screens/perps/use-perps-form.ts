@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { getAccountUnit } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
-import { toError } from '#core/errors/typed-error.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
+import { isOutage, toReadingError } from '#core/network/network-errors.ts'
+import { useErrorText } from '#design/older/form/localized-error-text.tsx'
 import { getAvailableAccountsById } from '#exchange/available-accounts.ts'
 import { getProviderName } from '#exchange/swap-service/provider-table.ts'
 import { useOpenAssetAndAccount } from '#renderer/screens/asset-picker/opening/use-open-asset-and-account.ts'
@@ -61,7 +62,7 @@ export function usePerpsForm<Quote>(
       isAsking = true
       const answer = await ask().then(
         quote => ({ question, quote }),
-        thrown => ({ question, error: toError(thrown) }),
+        thrown => ({ question, error: toReadingError(thrown) }),
       )
       isAsking = false
       if (isLatest) setAnswer(answer)
@@ -76,6 +77,7 @@ export function usePerpsForm<Quote>(
   }, [question])
 
   const current = question !== undefined && answer?.question === question ? answer : undefined
+  const outage = useErrorText(isOutage(current?.error) ? current.error : undefined)
   return {
     accounts,
     account,
@@ -84,6 +86,8 @@ export function usePerpsForm<Quote>(
     maxAmount,
     quote: current?.quote,
     error: current?.error,
+    /** Says so when nobody has answered: there may well be an offer. */
+    outage: outage || undefined,
     /** There is an answer, and it is no offer. */
     isUnavailable: current !== undefined && !current.quote,
     isLoading: question !== undefined && !current,

@@ -9,6 +9,7 @@ import {
   mergePages,
   useGetAssetDataQuery,
 } from '#core/market/assets-data.ts'
+import { stablecoinsSelector } from '#core/market/stablecoins.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { useIsTimeOver } from '#renderer/shell/device-action/screens/prompts/use-is-time-over.ts'
 import { accountCurrenciesSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
@@ -20,7 +21,7 @@ import {
 } from '../dialog/modular-dialog.slice.ts'
 import { readConfiguration } from '../opening/picker-configuration.ts'
 import { type Holdings, useHoldings } from '../rows/use-holdings.ts'
-import { isFoundBy, listKnownAssets } from './known-assets.ts'
+import { isFoundBy, listKnownAssets, listOwnOfCategory } from './known-assets.ts'
 import { listOfferedAssets, type Offer, type OfferedAsset } from './offered-assets.ts'
 import { topNetworkIds } from './top-networks.ts'
 
@@ -50,15 +51,22 @@ export function useOfferedAssets(params: ModularDialogParams): OfferedAssets {
   const isWaiting = held.isLoading || (isFetching && !currentData)
   const isSilent = useIsTimeOver(PATIENCE, pages.startedTimeStamp)
   const { search, category } = request
-  // The wallet knows no categories.
-  const isLoading = isWaiting && !(isSilent && !category)
-
   const own = useAppSelector(accountCurrenciesSelector)
+  const { list: stablecoins } = useAppSelector(stablecoinsSelector)
+  const known = useMemo(
+    () =>
+      category
+        ? listOwnOfCategory(category, own, stablecoins, search)
+        : listKnownAssets(own, search),
+    [category, own, stablecoins, search],
+  )
+  const isLoading = isWaiting && !(isSilent && known)
+
   const answer = useMemo(() => {
     if (isLoading) return undefined
     if (currentData) return mergePages([...(held.data ? [held.data] : []), ...currentData.pages])
-    return category ? undefined : listKnownAssets(own, search)
-  }, [isLoading, currentData, held.data, own, search, category])
+    return known
+  }, [isLoading, currentData, held.data, known])
   const offered = useMemo(
     () =>
       answer && { data: answer, assets: listOfferedAssets(answer, readOffer(params), holdings) },

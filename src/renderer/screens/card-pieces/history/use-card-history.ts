@@ -1,8 +1,8 @@
 import { useMemo } from 'react'
-import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
 import type { PayCardTransaction } from '#packages/pay/card-api/card-protocol.ts'
 import { type CardDayGroup, groupByCardDay } from '#packages/pay/flow-pay-card/card-dates.ts'
 import { useIsPayCardSignedIn } from '../session/pay-card-auth.slice.ts'
+import { hasNoCard, useCardStatus } from '../session/use-card-status.ts'
 import { useCardTransactionSelection } from '../transactions/use-card-transaction-selection.ts'
 import { useCardTransactions } from '../transactions/use-card-transactions.ts'
 import { useCardFormatters } from '../use-card-formatters.ts'
@@ -14,7 +14,7 @@ export type CardHistoryState =
 /** All card payments, or those that one asset paid. */
 export function useCardHistoryViewModel(ticker: string | undefined) {
   const isSignedIn = useIsPayCardSignedIn()
-  const card = cardApi.useGetCardStatusQuery(undefined, { skip: !isSignedIn })
+  const card = useCardStatus({ skip: !isSignedIn })
   const list = useCardTransactions(ticker ? { ticker } : undefined)
   const groups = useMemo(() => groupByCardDay(list.transactions), [list.transactions])
 
@@ -35,9 +35,4 @@ export function useCardHistoryViewModel(ticker: string | undefined) {
       if (card.isError) void card.refetch()
     },
   }
-}
-
-/** The issuer knows the user, who has ordered no card. */
-export function hasNoCard({ data, error }: { data?: unknown; error?: unknown }): boolean {
-  return data === undefined && (error as { status?: number } | undefined)?.status === 404
 }

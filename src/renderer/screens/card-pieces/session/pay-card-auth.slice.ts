@@ -26,7 +26,7 @@ export type CardLoginType = 'new' | 'existing'
 type PayCardAuth = {
   /** A sign-in that the user has begun. */
   pendingLoginType: CardLoginType | null
-  status: 'unknown' | 'signedIn' | 'signedOut'
+  status: 'unknown' | 'signedIn' | 'signedOut' | 'lost'
   /** The issuer is asked whether the sign-in holds. */
   isSessionResolving: boolean
 }
@@ -52,8 +52,8 @@ export const payCardAuth = createSlice({
       .addCase(openCardSession, state => {
         state.status = 'signedIn'
       })
-      .addCase(endCardSession, state => {
-        state.status = 'signedOut'
+      .addCase(endCardSession, (state, { payload }) => {
+        state.status = payload ?? 'signedOut'
       }),
 })
 export const { setPendingLoginType, setSessionResolving } = payCardAuth.actions

@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from 'react'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { cardApi, mergeCardTransactionPages } from '#packages/pay/card-api/card-api.slice.ts'
 import { isCardCurrency } from '#packages/pay/card-api/card-currencies.ts'
@@ -12,7 +13,9 @@ export type CardTransactionsState = 'loading' | 'ready' | 'error' | 'empty'
 /** Newest first, as far as their pages are loaded. */
 export function useCardTransactions(asset?: CardAsset) {
   const isSignedIn = useIsPayCardSignedIn()
-  const query = cardApi.useGetCardTransactionsInfiniteQuery(undefined, { skip: !isSignedIn })
+  const query = useAskedAgain(
+    cardApi.useGetCardTransactionsInfiniteQuery(undefined, { skip: !isSignedIn }),
+  )
   const { currentData, isError, isFetching, isFetchingNextPage, hasNextPage } = query
   const { fetchNextPage, refetch } = query
 

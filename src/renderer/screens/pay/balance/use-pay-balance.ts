@@ -18,7 +18,7 @@ export function usePayBalance() {
   const dispatch = useAppDispatch()
   const filter = useAppSelector(selectPayCardBalanceFilter)
   const { list } = useShownDistribution()
-  const { stablecoins, isUpToDate, isLoading, refetch } = useStablecoins({
+  const { stablecoins, isLoading, refetch } = useStablecoins({
     product: 'zvk',
     version: APP_VERSION,
   })
@@ -39,8 +39,6 @@ export function usePayBalance() {
     holdings,
     ...sumUpHoldings(holdings, filter),
     arePricesAwaited,
-    /** The service that knows the stablecoins answers. */
-    isUpToDate,
     retry() {
       tryPausedServices()
       void refetch()

@@ -3,13 +3,13 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { IconButton } from '#design/norva/controls/icon-button.tsx'
 import { More } from '#design/norva/icons/icon-set.tsx'
-import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
 import { CardArtwork } from '#renderer/screens/card-pieces/face/card-artwork.tsx'
-import { hasNoCard } from '#renderer/screens/card-pieces/history/use-card-history.ts'
 import { useIsPayCardSignedIn } from '#renderer/screens/card-pieces/session/pay-card-auth.slice.ts'
+import { hasNoCard, useCardStatus } from '#renderer/screens/card-pieces/session/use-card-status.ts'
 import { CardAssetsSection } from './assets/card-assets-section.tsx'
 import { useCardAssets } from './assets/use-card-assets.ts'
 import { useCardLinkedWallets } from './assets/use-card-wallets.ts'
+import { CardLoading } from './card-loading.tsx'
 import { CardTransactionsSection } from './card-transactions-section.tsx'
 import { CardUnreachable } from './card-unreachable.tsx'
 import { CardDetailsSection } from './details/card-details-section.tsx'
@@ -62,7 +62,7 @@ const CardHeader = ({ title, children }: { title: string; children?: ReactNode }
 
 function SignedIn({ title, ...rewards }: CardRewardTileProps & { title: string }) {
   const { t } = useTranslation()
-  const card = cardApi.useGetCardStatusQuery(undefined, {
+  const card = useCardStatus({
     refetchOnMountOrArgChange: true, // it may have been frozen elsewhere
   })
   const funds = useCardLinkedWallets()
@@ -98,6 +98,7 @@ function SignedIn({ title, ...rewards }: CardRewardTileProps & { title: string }
       ) : (
         <div className="grid items-center gap-16 md:grid-cols-2 xl:grid-cols-1">
           <CardArtwork isFaded={!card.isLoading} />
+          {card.isLoading && <CardLoading />}
           {hasNoCard(card) && <p className="body-2 text-muted">{t('payTab.card.unclaimed')}</p>}
           <CardUnreachable funds={funds} />
         </div>

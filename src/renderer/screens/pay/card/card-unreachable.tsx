@@ -1,15 +1,15 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { Refresh } from '#design/norva/icons/icon-set.tsx'
-import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
-import { hasNoCard } from '#renderer/screens/card-pieces/history/use-card-history.ts'
+import { hasNoCard, useCardStatus } from '#renderer/screens/card-pieces/session/use-card-status.ts'
 import type { CardWalletsModel } from './assets/use-card-wallets.ts'
 
 /** Says so while the issuer does not tell how the card is: what is shown of it may be out of date. */
 export function CardUnreachable({ funds }: { funds: CardWalletsModel }) {
   const { t } = useTranslation()
-  const card = cardApi.useGetCardStatusQuery()
-  if (!card.isError || hasNoCard(card)) return null
+  const card = useCardStatus()
+  const isReached = !card.isError && !funds.isOutdated
+  if (isReached || hasNoCard(card)) return null
   return (
     <div className="flex flex-col items-start gap-12">
       <p className="body-2 text-muted">{t('payTab.card.unreachable')}</p>

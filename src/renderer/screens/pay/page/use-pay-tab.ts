@@ -1,4 +1,3 @@
-import { AssetCategory } from '#core/market/assets-data.ts'
 import { getBaseCurrencyId } from '#packages/contacts/platform-contacts/find-contact.ts'
 import type { ContactAddress } from '#packages/wallet-sync/entity-wallet-sync/contacts/contact-entries.ts'
 import { useOpenSendFlow } from '#renderer/screens/send/entry/opening/use-open-send-flow.ts'
@@ -17,14 +16,7 @@ export function usePayTab() {
   const heldIds = balance.holdings.flatMap(({ currencies }) => currencies.map(({ id }) => id))
 
   const verification = useAddressVerificationFlow()
-  const request = useRequestFlow({
-    openIntro: verification.openIntro,
-    // Without the service, the picker knows no category.
-    offer:
-      balance.isUpToDate || heldIds.length === 0
-        ? { categories: [AssetCategory.Stablecoins] }
-        : { currencies: heldIds },
-  })
+  const request = useRequestFlow({ openIntro: verification.openIntro })
   const deposit = useDeposit(request.open)
 
   return {

@@ -14,7 +14,7 @@ test('a token that the account does not hold yet is asked for by its own name', 
   const wrapper = ({ children }: { children: ReactNode }) => (
     <Provider store={store}>{children}</Provider>
   )
-  const options = { offer: { categories: [] }, openIntro: vi.fn() }
+  const options = { openIntro: vi.fn() }
   const { result } = renderHook(() => useRequestFlow(options), { wrapper })
   act(() => result.current.open())
   const { dialogParams } = store.getState().modularDialog

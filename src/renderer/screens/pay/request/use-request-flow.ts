@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { getAccountCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
 import type { CryptoOrTokenCurrency } from '#core/currencies/currency.ts'
+import { AssetCategory } from '#core/market/assets-data.ts'
 import type { Account } from '#core/model/account.ts'
 import {
   type ChosenAccount,
@@ -12,8 +13,6 @@ import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { markReceiveVerifyHintSeen } from './verify-hint.slice.ts'
 
 type Options = {
-  /** Among what the user chooses. */
-  offer: { categories: string[] } | { currencies: string[] }
   openIntro(account: Account, onReturn: () => void): void
 }
 
@@ -23,7 +22,7 @@ type Choice = ChosenAccount & { asset: CryptoOrTokenCurrency }
 export type RequestCard = NonNullable<ReturnType<typeof useRequestFlow>['card']>
 
 /** Lets the user choose what to be paid in, and shows a card with everything that the payer needs. */
-export function useRequestFlow({ offer, openIntro }: Options) {
+export function useRequestFlow({ openIntro }: Options) {
   const { dispatch, getState } = useAppStore()
   const { openAssetAndAccount } = useOpenAssetAndAccount()
   const [chosen, setChosen] = useState<Choice>()
@@ -37,8 +36,7 @@ export function useRequestFlow({ offer, openIntro }: Options) {
   return {
     open: () =>
       openAssetAndAccount({
-        ...offer,
-        areCurrenciesFiltered: 'currencies' in offer,
+        categories: [AssetCategory.Stablecoins],
         flow: 'request',
         source: 'pay',
         onSuccess(account, parentAccount, asset = getAccountCurrency(account)) {

@@ -44,7 +44,8 @@ function Form({ receiverAccount, onReview, draft, onDraft }: Request & DraftProp
       {...form}
       prefix="perpsDeposit"
       error={
-        isUnavailable ? t('perpsDeposit.formErrors.quoteUnavailable', { provider }) : undefined
+        form.outage ??
+        (isUnavailable ? t('perpsDeposit.formErrors.quoteUnavailable', { provider }) : undefined)
       }
       quoted={
         quote && t('perpsDeposit.inputDepositAmount', { value: write(quote.amountTo, ticker) })

@@ -45,7 +45,7 @@ function Form({ sourceAccount, maxAmount, onReview, draft, onDraft }: Request & 
     <PerpsForm
       {...form}
       prefix="perpsWithdraw"
-      error={isUnavailable ? describeError(form.error) : undefined}
+      error={form.outage ?? (isUnavailable ? describeError(form.error) : undefined)}
       quoted={quote && t('perpsWithdraw.estimatedAmount', { value: write(quote.amountTo, ticker) })}
       canReview={quote?.payload !== undefined}
       onReview={() => quote && onReview(quote)}

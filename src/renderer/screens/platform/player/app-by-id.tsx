@@ -6,6 +6,7 @@ import { MessagePage } from '#design/norva/status/message-page.tsx'
 import { useRemoteKovaAppContext } from '#wallet-api/manifests/remote-manifests.tsx'
 import { useKovaAppManifest } from '#wallet-api/manifests/use-kova-app-manifest.ts'
 import type { KovaAppManifest } from '#wallet-api/types/kova-app-manifest.ts'
+import { LongLoad } from '../web-view/long-load.tsx'
 import { WebviewLoader } from '../web-view/webview-loader.tsx'
 
 type Props = {
@@ -21,7 +22,14 @@ export function AppById({ appId, customDappUrl, children }: Props) {
   const { state, updateManifests } = useRemoteKovaAppContext()
   if (manifest) return children(manifest)
   const isLoading = state.isLoading || (!state.value && !state.error)
-  if (isLoading) return <WebviewLoader isLoading />
+  if (isLoading) {
+    return (
+      <>
+        <WebviewLoader isLoading />
+        <LongLoad onReload={() => void updateManifests()} />
+      </>
+    )
+  }
   if (!state.error) {
     return (
       <MessagePage

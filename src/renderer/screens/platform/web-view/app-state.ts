@@ -22,7 +22,8 @@ export function followApp(state: AppState, event: WebViewEvent | { type: 'opened
     case 'navigated':
       return { ...state, url: event.url }
     case 'dom-ready':
-      return state
+      // Pictures may come later, or never.
+      return state.url ? { ...state, isReady: true } : state
     case 'loading-finished':
       return { ...state, loading: false, isReady: true }
     case 'failed':

@@ -17,6 +17,7 @@ import { useDappAccount } from '../dapp/use-dapp-account.ts'
 import { useHandedAccount } from '../dapp/use-handed-account.ts'
 import { AppEndPanel } from './app-end-panel.tsx'
 import { IssuerPage, isIssuerPage } from './issuer-page.tsx'
+import { LongLoad } from './long-load.tsx'
 import { useAppFrame } from './use-app-frame.ts'
 import type { WebviewApi } from './webview-api.ts'
 import { WebviewLoader } from './webview-loader.tsx'
@@ -69,7 +70,7 @@ function OpenApp(props: EmbeddedAppWebviewProps) {
   const { manifest, onStateChange, hideLoader, webviewStyle, Loader = WebviewLoader, ref } = props
   const { t } = useTranslation()
   const isLocal = useLocalKovaAppManifest(manifest.id) !== undefined
-  const { holder, state, api } = useAppFrame(props)
+  const { id, holder, state, api } = useAppFrame(props)
   const { url, loading, isReady, end } = state
   useImperativeHandle(ref, () => api, [api])
 
@@ -88,6 +89,7 @@ function OpenApp(props: EmbeddedAppWebviewProps) {
         <div ref={holder} className="size-full" style={webviewStyle} />
         {end && <AppEndPanel end={end} onReload={api.reload} />}
         {!end && !hideLoader && <Loader manifest={manifest} isLoading={!isReady} />}
+        {!end && !isReady && <LongLoad key={id} onReload={api.reload} />}
       </div>
     </div>
   )

@@ -113,11 +113,12 @@ export function useAppFrame({ manifest, inputs, openedWith, customHandlers }: Ap
   useEffect(() => connection.current?.selectAccount(accountId), [accountId])
 
   const hasEnded = state.end !== undefined
+  const hasPage = state.url !== '' && !hasEnded
   const api = useMemo(
     (): WebviewApi => ({
       reload() {
         reportLoading(manifest, 'platformReload')
-        if (!hasEnded) void getWindowBridge().webview.reload(id)
+        if (hasPage) void getWindowBridge().webview.reload(id)
         // A page that could not be reached may be there by now; one that fell over would do so again.
         else open({ id: crypto.randomUUID() })
       },
@@ -128,9 +129,9 @@ export function useAppFrame({ manifest, inputs, openedWith, customHandlers }: Ap
       },
       openDevTools: () => void getWindowBridge().webview.openDevTools(id),
     }),
-    [id, manifest, hasEnded],
+    [id, manifest, hasEnded, hasPage],
   )
-  return { holder, state, api }
+  return { id, holder, state, api }
 }
 
 const isEnd = ({ type }: WebViewEvent) => ['failed', 'crashed', 'stopped'].includes(type)

@@ -60,6 +60,12 @@ test('each page gets its style sheet once, and again after a failure', async () 
   expect(counts).toEqual([1, 2, 2, 3, 3])
 })
 
+test('an app is there although one of its pictures never comes', () => {
+  expect(followApp(startedApp, { type: 'dom-ready' }).isReady).toBe(false) // the empty page before it
+  const opened = followApp(startedApp, { type: 'navigated', url: 'https://app.test/' })
+  expect(followApp(opened, { type: 'dom-ready' }).isReady).toBe(true)
+})
+
 test('what the browser shows in the place of a lost app is not the app', () => {
   const failed = followApp(startedApp, { type: 'failed', url: 'https://app.test/' })
   expect(followApp(failed, { type: 'loading-finished' })).toMatchObject({

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
 import { useAssets } from '#core/crypto-assets/use-assets.ts'
 import { tryPausedServices } from '#core/network/service-pauses.ts'
@@ -24,8 +25,8 @@ export type ValuedCardWallet = CardWallet & {
 export function useCardLinkedWallets() {
   const skip = !useIsPayCardSignedIn()
   const options = { skip, refetchOnMountOrArgChange: true }
-  const linked = cardApi.useGetCardLinkedWalletsQuery(undefined, options)
-  const internal = cardApi.useGetInternalWalletsQuery(undefined, options)
+  const linked = useAskedAgain(cardApi.useGetCardLinkedWalletsQuery(undefined, options))
+  const internal = useAskedAgain(cardApi.useGetInternalWalletsQuery(undefined, options))
   const currencies = useAssets((linked.currentData ?? []).flatMap(({ talisoId }) => talisoId ?? []))
   const wallets = useMemo(
     () => joinCardWallets(linked.currentData ?? [], internal.currentData ?? [], currencies),
@@ -42,11 +43,15 @@ export function useCardLinkedWallets() {
     (wallet): ValuedCardWallet => ({ ...wallet, countervalue: convertBalance(wallet, toMoney) }),
   )
 
+  const hasFailed = linked.isError || internal.isError
+  const isKnown = linked.currentData !== undefined && internal.currentData !== undefined
   return {
     wallets: valued,
     isLoading: linked.isLoading || internal.isLoading,
     isFetching: linked.isFetching || internal.isFetching,
-    isError: linked.isError || internal.isError,
+    isError: hasFailed && !isKnown,
+    /** The issuer has told them, and now does not answer. */
+    isOutdated: hasFailed && isKnown,
     refetchOrder: async () => void (skip || (await linked.refetch())),
     refetch() {
       if (skip) return

@@ -3,6 +3,7 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { TileButton } from '#design/norva/controls/tile-button.tsx'
 import { Eye, EyeOff, More, Snow, Sun } from '#design/norva/icons/icon-set.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
+import { useLongWait } from '#renderer/shell/loading/long-wait.tsx'
 import { type CardWalletsModel, sumUpWallets } from '../assets/use-card-wallets.ts'
 import { CardUnreachable } from '../card-unreachable.tsx'
 import { CardFlip } from './card-flip.tsx'
@@ -19,6 +20,7 @@ export function CardDetailsSection({ funds, openMenu, ...rewards }: Props) {
   const { t } = useTranslation()
   const reveal = useRevealDigits()
   const freeze = useCardFreeze()
+  const wait = useLongWait(reveal.status === 'loading')
   const isFrozen = freeze.action === 'unfreeze'
   return (
     <div className="flex flex-col gap-16">
@@ -52,6 +54,11 @@ export function CardDetailsSection({ funds, openMenu, ...rewards }: Props) {
           {t('payTab.cardMore.tile')}
         </TileButton>
       </div>
+      {wait && (
+        <p role="status" className="body-3 text-muted">
+          {wait}
+        </p>
+      )}
       <CardUnreachable funds={funds} />
       {freeze.isBlocked && <p className="body-3 text-muted">{t('payTab.card.blocked')}</p>}
       {reveal.status === 'failed' && (

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { BigNumber } from '#core/amounts/big-number.ts'
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { useCalculateCountervalueCallback } from '#core/countervalues/use-countervalues.tsx'
 import { useAssets } from '#core/crypto-assets/use-assets.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
@@ -27,10 +28,10 @@ export type CardRewardTileProps = {
 /** What came back from payments. Nothing while that is not known. */
 export function CardRewardTile({ onViewRewards }: CardRewardTileProps) {
   const { t } = useTranslation()
-  const { data, isError } = cardApi.useGetCardCashbackQuery()
+  const { data } = useAskedAgain(cardApi.useGetCardCashbackQuery())
   const writeValue = useRewardValue(data?.talisoId)
   const { amount: writeAmount } = useCardFormatters()
-  if (!data?.currency || isError) return null
+  if (!data?.currency) return null
 
   const { amount, currency, ratePercent } = data
   function viewRewards(): void {

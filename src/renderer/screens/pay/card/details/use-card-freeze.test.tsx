@@ -10,19 +10,13 @@ import { createStore } from '#renderer/shell/store/create-store.ts'
 import { useCardFreeze } from './use-card-freeze.ts'
 
 test('what the issuer has confirmed is shown, also if the card cannot be read again', async () => {
-  setEnv('CARD_BAANX_API_URL', 'https://issuer.test')
   let isReadable = true
   vi.stubGlobal('fetch', async (url: string) =>
     url.endsWith('/status') && !isReadable
       ? Response.json({}, { status: 403 })
       : Response.json(makeSampleCard()),
   )
-  const store = createStore()
-  store.dispatch(openCardSession({ accessToken: 'a', refreshToken: 'b' }))
-  const wrapper = ({ children }: { children: ReactNode }) => (
-    <Provider store={store}>{children}</Provider>
-  )
-  const { result } = renderHook(useCardFreeze, { wrapper })
+  const { result } = renderFreeze()
   await vi.waitFor(() => expect(result.current.isActionDisabled).toBe(false))
 
   isReadable = false
@@ -38,3 +32,24 @@ test('what the issuer has confirmed is shown, also if the card cannot be read ag
   await act(() => result.current.onConfirm())
   expect(result.current).toMatchObject({ action: 'freeze', confirmState: 'error' })
 })
+
+test('a card does not look frozen once the issuer may have unfrozen it', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ ...makeSampleCard(), status: 'FROZEN' }))
+  const { result } = renderFreeze()
+  await vi.waitFor(() => expect(result.current.action).toBe('unfreeze'))
+
+  vi.stubGlobal('fetch', async () => Response.json({}, { status: 503 }))
+  act(() => result.current.onOpenConfirm())
+  await act(() => result.current.onConfirm())
+  expect(result.current).toMatchObject({ action: 'freeze', confirmState: 'error' })
+})
+
+function renderFreeze() {
+  setEnv('CARD_BAANX_API_URL', 'https://issuer.test')
+  const store = createStore()
+  store.dispatch(openCardSession({ accessToken: 'a', refreshToken: 'b' }))
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Provider store={store}>{children}</Provider>
+  )
+  return renderHook(useCardFreeze, { wrapper })
+}

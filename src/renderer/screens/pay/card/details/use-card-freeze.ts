@@ -37,8 +37,9 @@ export function useCardFreeze() {
       setState('pending')
       const change = asked === 'unfreeze' ? unfreezeCard : freezeCard
       const { error } = await change()
-      if (!error) {
-        // Also if the card cannot be read again: a frozen one that can pay would deceive the user.
+      if (!error || asked === 'unfreeze') {
+        // Also if the card cannot be read again: a frozen one that can pay would deceive the user. So may
+        // one whose unfreezing had no answer.
         const status = asked === 'unfreeze' ? 'ACTIVE' : 'FROZEN'
         dispatch(updateQueryData('getCardStatus', undefined, card => ({ ...card, status })))
       }

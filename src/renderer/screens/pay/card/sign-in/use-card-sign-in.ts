@@ -19,7 +19,7 @@ export type CardAuthError = { reason: 'refused' | 'unreachable'; type: CardLogin
 /** From the button to the open session. */
 export function useCardSignIn() {
   const { dispatch, getState } = useAppStore()
-  const { pendingLoginType, isSessionResolving } = useAppSelector(selectPayCardAuth)
+  const { pendingLoginType, isSessionResolving, status } = useAppSelector(selectPayCardAuth)
   const hasSeenIntro = useAppSelector(selectHasSeenPayCardLoginIntro)
   const [isIntroOpen, setIntroOpen] = useState(false)
   const [error, setError] = useState<CardAuthError>()
@@ -54,6 +54,7 @@ export function useCardSignIn() {
 
   return {
     isResolving: isSessionResolving,
+    isSessionLost: status === 'lost',
     getCard: () => (hasSeenIntro ? begin('new') : setIntroOpen(true)),
     signIn: () => begin('existing'),
     intro: {

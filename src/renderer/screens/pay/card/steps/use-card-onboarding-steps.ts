@@ -1,12 +1,13 @@
+import { useAskedAgain } from '#core/async/use-asked-again.ts'
 import { cardApi } from '#packages/pay/card-api/card-api.slice.ts'
 import { listCardSteps } from '#packages/pay/flow-pay-card/card-steps.ts'
-import { hasNoCard } from '#renderer/screens/card-pieces/history/use-card-history.ts'
+import { hasNoCard } from '#renderer/screens/card-pieces/session/use-card-status.ts'
 import { useCardTransactions } from '#renderer/screens/card-pieces/transactions/use-card-transactions.ts'
 import type { CardWalletsModel } from '../assets/use-card-wallets.ts'
 
 /** How far the user has come with the card, as its issuer tells. */
 export function useCardOnboardingSteps(funds: CardWalletsModel) {
-  const user = cardApi.useGetCardUserQuery()
+  const user = useAskedAgain(cardApi.useGetCardUserQuery())
   const card = cardApi.useGetCardStatusQuery()
   const payments = useCardTransactions()
   const isWithoutCard = hasNoCard(card)
