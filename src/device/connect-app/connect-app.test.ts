@@ -48,6 +48,7 @@ test('installs what is missing, and leaves a ready app alone', async () => {
   expect(await connect(request)).toEqual([
     ...install,
     'ask-open-app',
+    'app-missing',
     ...install,
     'ask-open-app',
     'opened',

@@ -71,6 +71,7 @@ async function openOrInstall(tools: Tools, request: AppCommandParams): Promise<A
   if (request.skipAppInstallIfNotFound) {
     throw new AppNotInstalled(undefined, { appNames: [appName] })
   }
+  tools.emit({ type: 'app-missing' })
   await installMissingApps(tools, await reachDashboard(tools), [appName], {
     ...request,
     allowPartialDependencies: false,

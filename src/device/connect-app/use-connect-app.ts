@@ -71,6 +71,7 @@ const initial: State = {
 type Event = ConnectAppEvent & Pick<State, 'inWrongDeviceForAccount'>
 
 const reduce = reduceDeviceEvents<State, Event>(initial, {
+  'app-missing': () => ({ isLoading: true }),
   'listed-apps': ({ installedAppVersions }) => ({ isLoading: true, installedAppVersions }),
   'installing-app': ({ appName, progress }) => ({ installingApp: { appName, progress } }),
   'ask-open-app': ({ appName }) => ({ requestOpenApp: appName, installingApp: null }),

@@ -1,12 +1,14 @@
 import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
 import type { EnsureAppReadyState } from './app-ready-state.ts'
 
 type RetryableType = 'UserRefusedOnDevice' | 'DeviceLocked' | 'DeviceBusy'
-type Retryable = { type: RetryableType }
-type Final = Exclude<EnsureAppReadyState, Retryable>
-type Explained = Exclude<Final['type'], 'Error' | 'DeviceOutOfStorageSpace'> | RetryableType
+type Retryable = { type: RetryableType } | { type: 'Error'; error: unknown }
+type Final = Exclude<EnsureAppReadyState, { type: RetryableType }>
+type Explained = Exclude<Final['type'], 'Error' | 'DeviceOutOfStorageSpace'>
+type Known = { type: RetryableType } | Extract<Final, { type: Explained }>
 
-const stateByError: Record<string, Retryable | Extract<Final, { type: Explained }>> = {
+const stateByError: Record<string, Known> = {
   UserRefusedOnDevice: { type: 'UserRefusedOnDevice' },
   UserRefusedAllowManager: { type: 'UserRefusedOnDevice' },
   UserRefusedAddress: { type: 'UserRefusedOnDevice' },
@@ -32,5 +34,8 @@ export function explainFailure(error: unknown): Retryable | Final {
 }
 
 export function isRetryable(state: Retryable | EnsureAppReadyState): state is Retryable {
-  return retryable.includes(state.type)
+  return state.type === 'Error' ? isServiceAway(state.error) : retryable.includes(state.type)
 }
+
+const isServiceAway = (error: unknown) =>
+  isHttpError(error) || isErrorNamed(error, 'ManagerServiceFailed')

@@ -31,8 +31,8 @@ export type EnsureAppReadyState =
   | { type: 'DeviceOutOfStorageSpace'; appNames: string[] }
   | { type: 'DeviceNotOnboarded' }
   | { type: 'InvalidProvider' }
-  // The end
-  | { type: 'Error'; error: unknown }
+  // The end, unless a service was away
+  | ({ type: 'Error'; error: unknown } & Partial<Retry>)
   | { type: 'Success'; context: DeviceExtractedContext }
 
 const noFailure: EnsureAppReadyState['type'][] = [

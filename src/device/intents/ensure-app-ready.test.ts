@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import { KovaConfig } from '#core/config/kova-config.ts'
 import { serializeDerivationPath } from '#core/derivation/derivation-path.ts'
+import { getEnv, setEnv } from '#core/env/env.ts'
 import type { CoinModuleDescriptor } from '#core/model/coin-module-descriptor.ts'
 import { approveQuestion, findQuestion } from '#tests/device-questions.ts'
 import { resolveAppRequest } from '../connect-app/app-request.ts'
@@ -74,11 +75,24 @@ test('a refusal can be taken back, and the session stays open', async () => {
     countsAsFailure: false,
     flow: 'contacts',
   })
-  if ('retry' in refused) refused.retry()
+  if ('retry' in refused) refused.retry?.()
   await approveQuestion(bench.device, 'Open Ethereum')
   expect(await reach('Success')).toMatchObject({ context: { currentAppName: 'Ethereum' } })
   expect(states[0]).toEqual({ type: 'Loading' })
   expect(bench.kit.listConnectedDevices()).toHaveLength(1)
+})
+
+test('a service that was away is asked again', async () => {
+  bench.device.configure({ answers: { answer: 'approve', after: 0 } })
+  const address = getEnv('BASE_SOCKET_URL')
+  setEnv('BASE_SOCKET_URL', 'ws://127.0.0.1:1')
+  const bitcoin = { appName: 'Bitcoin', requiresDerivation: undefined, expectedAccount: undefined }
+  const { reach } = start(bitcoin)
+  const failed = await reach('Error')
+  expect(failed).toMatchObject({ error: { name: 'ManagerServiceFailed' } })
+  setEnv('BASE_SOCKET_URL', address)
+  if ('retry' in failed) failed.retry?.()
+  await reach('Success')
 })
 
 test('another seed is the wrong device for an account', async () => {

@@ -41,7 +41,9 @@ export function installAppStep(place: InstallPlace, app: string): Observable<num
     retry({
       count: MAX_RETRIES,
       delay: error =>
-        isErrorNamed(error, ...finalErrors) ? throwError(() => error) : timer(RETRY_MILLISECONDS),
+        isErrorNamed(error, ...finalErrors) || error.isSilent
+          ? throwError(() => error)
+          : timer(RETRY_MILLISECONDS),
     }),
     toProgress(place),
     throttleTime(PROGRESS_MILLISECONDS, asyncScheduler, { leading: true, trailing: true }),

@@ -4,6 +4,7 @@ import { FirmwareNotRecognized } from '#core/errors/device-errors.ts'
 import { network } from '#core/network/network.ts'
 import { isHttpError } from '#core/network/network-errors.ts'
 import { serviceUrl } from '#core/network/service-address.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { MANAGER_CLIENT_VERSION, type ManagedDevice, toDeviceQuery } from './managed-device.ts'
 import { ManagerServiceFailed } from './manager-errors.ts'
 import {
@@ -49,6 +50,8 @@ export class ManagerApiClient {
   ): Promise<z.infer<Shape>> {
     const params = { ...toDeviceQuery(device, this.clientVersion), salt }
     const url = serviceUrl(this.base, route)
+    // It is asked only for those who wait before their device, mostly after "Try again".
+    tryPausedServices()
     const { data } = await network({ url, params }).catch(error => {
       if (!isHttpError(error) || error.status !== 404) throw error
       throw new FirmwareNotRecognized('not found entity', {}, { cause: error })

@@ -9,7 +9,10 @@ import { defineError } from '#core/errors/typed-error.ts'
 import type { ManagerError } from './manager-protocol.ts'
 
 /** The manager service cannot be reached, says nothing, or speaks another language. */
-export const ManagerServiceFailed = defineError('ManagerServiceFailed')
+export const ManagerServiceFailed = defineError<{
+  /** Whoever has waited for it need not wait as long again. */
+  isSilent?: boolean
+}>('ManagerServiceFailed')
 export const ManagerAppDependencyMissing = defineError<{
   appName: string
   dependencies: string[]

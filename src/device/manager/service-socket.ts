@@ -9,7 +9,7 @@ export type ServiceSocket = {
   close(): void
 }
 
-const SILENCE_MILLISECONDS = 60_000
+const SILENCE_MILLISECONDS = 30_000
 
 export async function openServiceSocket(address: string): Promise<ServiceSocket> {
   if (!address) throw new ServiceNotConfigured('no address is configured for the secure channel')
@@ -27,7 +27,7 @@ export async function openServiceSocket(address: string): Promise<ServiceSocket>
     if (isOver()) return
     await new Promise<void>((resolve, reject) => {
       const timer = setTimeout(
-        () => reject(new ManagerServiceFailed('The manager service does not answer')),
+        () => reject(new ManagerServiceFailed('The service does not answer', { isSilent: true })),
         SILENCE_MILLISECONDS,
       )
       wake = () => {

@@ -42,7 +42,7 @@ export function EditTransactionModal(props: EditTransactionModalProps) {
   const close = () => void dispatch(closeModal(modalName))
   return (
     <Modal name={modalName} centered preventBackdropClick onClose={close}>
-      <Suspense fallback={<Spinner size={32} p={6} />}>
+      <Suspense fallback={<Spinner size={32} my={6} mx="auto" />}>
         <EditStepper {...props} onClose={close} />
       </Suspense>
     </Modal>

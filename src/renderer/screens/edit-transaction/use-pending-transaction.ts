@@ -5,6 +5,7 @@ import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import type { EditFlow, EditPermissions } from './edit-flow.ts'
 
 type Pending = {
@@ -34,6 +35,7 @@ export function usePendingTransaction(
 
 async function findPermissions(pending: Pending): Promise<EditPermissions> {
   const { bridge, mainAccount, hash, transactionToUpdate: transaction } = pending
+  tryPausedServices()
   const [haveFundToSpeedup, haveFundToCancel] = await Promise.all([
     bridge.hasMinimumFundsToSpeedUp({ mainAccount, transaction }),
     bridge.hasMinimumFundsToCancel({ mainAccount, transaction }),
@@ -57,6 +59,7 @@ const PAUSE = 10_000
 function useIsConfirmed({ bridge, mainAccount: { currency }, hash }: Pending): boolean {
   const [isConfirmed, setConfirmed] = useState(false)
   async function ask() {
+    tryPausedServices()
     try {
       if (await bridge.isTransactionConfirmed({ currency, hash })) setConfirmed(true)
     } catch (error) {

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { Spinner } from '#design/older/motion/spinner.tsx'
 
 /** Milliseconds. Most networks answer sooner, also when they are asked twice. */
 const PATIENCE = 15_000
@@ -24,4 +25,12 @@ export const LongWait = () => (
   <p className="text-center body-3 text-muted" role="status">
     {useLongWait(true)}
   </p>
+)
+
+/** In place of what the network has yet to tell. */
+export const NetworkWait = () => (
+  <>
+    <Spinner size={32} my={6} mx="auto" />
+    <LongWait />
+  </>
 )

@@ -4,13 +4,13 @@ import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import type { Unit } from '#core/currencies/currency.ts'
 import { Box } from '#design/older/layout/box.tsx'
-import { Spinner } from '#design/older/motion/spinner.tsx'
 import {
   FeeStrategySelector,
   type MapStrategies,
 } from '#renderer/screens/classic-send/amount/fee-strategy-selector.tsx'
 import { SendFeeModeSelector } from '#renderer/screens/classic-send/amount/send-fee-mode-selector.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
+import { NetworkWait } from '#renderer/shell/loading/long-wait.tsx'
 import { useOldFeeRate } from '../edit/use-old-fee-rate.ts'
 import { FeePerByteField } from './fee-per-byte-field.tsx'
 import { UtxoStrategySelect } from './utxo-strategy-select.tsx'
@@ -62,7 +62,7 @@ export default function BitcoinFeeFields(props: Props) {
           }
         />
       ) : (
-        <Spinner size={32} />
+        <NetworkWait />
       )}
     </Box>
   )

@@ -17,10 +17,10 @@ import type { Account } from '#core/model/account.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
 import { Clock } from '#design/norva/icons/icon-set.tsx'
 import { Box } from '#design/older/layout/box.tsx'
-import { Spinner } from '#design/older/motion/spinner.tsx'
 import { FeeStrategySelector } from '#renderer/screens/classic-send/amount/fee-strategy-selector.tsx'
 import { SendFeeModeSelector } from '#renderer/screens/classic-send/amount/send-fee-mode-selector.tsx'
 import type { StepFieldsProps } from '#renderer/shell/families/family-ui-module.ts'
+import { NetworkWait } from '#renderer/shell/loading/long-wait.tsx'
 import { GasLimitField } from './gas-limit-field.tsx'
 import { GasPriceField } from './gas-price-field.tsx'
 import { MaxFeeField, PriorityFeeField } from './price-fields.tsx'
@@ -49,17 +49,17 @@ export default function EvmFeeFields(props: Props) {
   const account = getMainAccount(props.account, props.parentAccount)
   const bridge = useAccountBridge<EvmTransaction>(account)
   const [isAdvanced, setAdvanced] = useState(transaction.feesStrategy === 'custom')
-  const { gasOptions, isLoading } = useGasOptions(account.currency, transaction.type)
+  const told = useGasOptions(account.currency, transaction.type)
+  const gasOptions = told.gasOptions ?? transaction.gasOptions
 
   const change = (patch: Partial<EvmTransaction>) =>
     updateTransaction(latest => bridge.updateTransaction(latest, patch))
   const takeOver = useEffectEvent(change)
   useEffect(() => {
-    if (gasOptions) takeOver({ gasOptions })
-  }, [gasOptions])
+    if (told.gasOptions) takeOver({ gasOptions: told.gasOptions })
+  }, [told.gasOptions])
 
-  if (isLoading) return <Spinner size={32} />
-  if (!gasOptions) return null
+  if (!gasOptions) return told.isLoading ? <NetworkWait /> : null
   const field = { account, transaction: { ...transaction, gasOptions }, status, change }
   const isDisabled = (speed: GasSpeed) =>
     (speed === 'slow' && props.disableSlowStrategy) ||

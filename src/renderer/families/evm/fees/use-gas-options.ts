@@ -6,6 +6,7 @@ import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { log } from '#core/log/log.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 
 const MINUTE = 60_000
 
@@ -26,14 +27,17 @@ export function useGasOptions(
       // A slow answer would take the place of a newer one.
       if (isAsking) return
       isAsking = true
+      tryPausedServices()
       try {
         const found = await askGasTracker(id, useEIP1559)
-        if (!isLate) setGasOptions(found)
+        if (!isLate) {
+          setGasOptions(found)
+          setLoading(false)
+        }
       } catch (error) {
         log('SendAmountFields/index', toError(error).message)
       }
       isAsking = false
-      if (!isLate) setLoading(false)
     }
     void load()
     const timer = setInterval(load, interval)

@@ -15,6 +15,7 @@ import {
   DialogFooter,
 } from '#design/norva/surfaces/dialog/dialog.tsx'
 import { DialogHeader, DialogTitle } from '#design/norva/surfaces/dialog/dialog-header.tsx'
+import { LongWait } from '#renderer/shell/loading/long-wait.tsx'
 import { closeModal } from '#renderer/shell/store/modals.slice.ts'
 import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 import { useExportOperations } from './use-export-operations.ts'
@@ -76,9 +77,12 @@ function AccountChoice(props: StepProps) {
       </DialogBody>
       <DialogFooter className="flex-col gap-16">
         {isSaving && (
-          <p role="status" className="text-center body-2 text-muted">
-            {t('exportOperations.reading', { done: readCount, count: chosenCount })}
-          </p>
+          <div>
+            <p role="status" className="text-center body-2 text-muted">
+              {t('exportOperations.reading', { done: readCount, count: chosenCount })}
+            </p>
+            <LongWait key={readCount} />
+          </div>
         )}
         <ActionButton
           isFull

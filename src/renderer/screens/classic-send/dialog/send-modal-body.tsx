@@ -36,7 +36,7 @@ const SYNC_PRIORITY = 100
 /** The body of a dialog that sends something from one account. */
 export function SendModalBody(props: SendModalBodyProps) {
   return (
-    <Suspense fallback={<Spinner size={32} p={6} />}>
+    <Suspense fallback={<Spinner size={32} my={6} mx="auto" />}>
       <SendStepper {...props} />
     </Suspense>
   )

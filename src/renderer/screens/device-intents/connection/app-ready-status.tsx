@@ -48,7 +48,7 @@ const statuses: Record<StatusType, [texts: string, ...Button[]]> = {
   DeviceOutOfStorageSpace: ['blocking.deviceOutOfStorageSpace', 'freeSpace'],
   DeviceNotOnboarded: ['blocking.deviceNotOnboarded', 'setUp'],
   InvalidProvider: ['blocking.invalidProvider', 'settings'],
-  Error: ['', 'support', 'close'],
+  Error: ['', 'retry', 'support', 'close'],
 }
 
 type Props = Omit<EnsureAppReadyStateViewProps, 'state'> & {

@@ -1,5 +1,5 @@
 import { getFeesCurrency, getMainAccount } from '#core/accounts/account-parts.ts'
-import { Spinner } from '#design/older/motion/spinner.tsx'
+import { NetworkWait } from '#renderer/shell/loading/long-wait.tsx'
 import { getPageUrl } from '#renderer/shell/websites/page-urls.ts'
 import type { EditPermissions, EditStepProps } from '../edit-flow.ts'
 import { EditTypeSelector } from './edit-type-selector.tsx'
@@ -7,7 +7,7 @@ import { useEditTypeSelection } from './use-edit-type-selection.ts'
 
 export function EditMethodStep(props: EditStepProps) {
   const { permissions } = props
-  return permissions ? <Choice {...props} permissions={permissions} /> : <Spinner size={32} p={6} />
+  return permissions ? <Choice {...props} permissions={permissions} /> : <NetworkWait />
 }
 
 function Choice(props: EditStepProps & { permissions: EditPermissions }) {

@@ -3,6 +3,7 @@ import { useAccountBridge } from '#core/bridges/use-account-bridge.ts'
 import type { Account, AccountLike } from '#core/model/account.ts'
 import type { AccountBridge, EditType } from '#core/model/account-bridge.ts'
 import type { TransactionCommon } from '#core/model/transaction.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 
 type Options = {
   editType: EditType | undefined
@@ -20,6 +21,7 @@ export function useApplyEditPatch(options: Options): () => Promise<void> {
   const bridge = useAccountBridge(account, parentAccount)
   return async () => {
     if (!editType) throw new Error('editType required')
+    tryPausedServices()
     const patch = await options.getPatch({
       account: getMainAccount(account, parentAccount),
       transaction: transactionToUpdate,

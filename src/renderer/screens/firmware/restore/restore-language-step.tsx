@@ -4,7 +4,7 @@ import { Track } from '#core/analytics/track-components.tsx'
 import { type DeviceModelId, getDeviceModel } from '#core/device-models/device-model.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import type { DeviceInfo } from '#device/device-access/os-requests.ts'
-import { DeviceActionLoadingScreen } from '#renderer/shell/device-action/screens/prompts/device-action-loading-screen.tsx'
+import { WaitingView } from '#renderer/shell/device-action/screens/prompts/waiting-view.tsx'
 import { LANGUAGES } from '#renderer/shell/i18n/languages.ts'
 import { languageSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -40,7 +40,8 @@ export function RestoreLanguageStep(props: Props) {
           appLanguage,
           before: deviceInfo,
           after: updatedDeviceInfo,
-          oldLanguages: old.availableLanguages,
+          // Nothing is called new when nobody knows what there was.
+          oldLanguages: (old.error ? current : old).availableLanguages,
           newLanguages: current.availableLanguages,
           confirmedPrompt,
         })
@@ -52,7 +53,7 @@ export function RestoreLanguageStep(props: Props) {
     if (hasNothingToDo) finish()
   }, [hasNothingToDo])
 
-  if (!plan || plan.type === 'nothing') return <DeviceActionLoadingScreen />
+  if (!plan || plan.type === 'nothing') return <WaitingView />
   const { language } = plan
   if (plan.type === 'ask') {
     return (

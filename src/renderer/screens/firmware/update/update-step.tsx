@@ -7,7 +7,7 @@ import {
 } from '#device/firmware/firmware-update.ts'
 import { DeviceActionContent } from '#renderer/shell/device-action/screens/host/device-action-content.tsx'
 import { chooseDeviceStep } from '#renderer/shell/device-action/screens/host/device-step.ts'
-import { DeviceActionLoadingScreen } from '#renderer/shell/device-action/screens/prompts/device-action-loading-screen.tsx'
+import { WaitingView } from '#renderer/shell/device-action/screens/prompts/waiting-view.tsx'
 import { useKeepUnlocked } from '#renderer/shell/lock/keep-unlocked.ts'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { appDataStorage } from '../app-data-storage.ts'
@@ -33,7 +33,7 @@ type Props = {
 export function UpdateStep(props: Props) {
   const { firmware, error, retry } = useOfferedFirmware(props.firmware, props.deviceInfo)
   if (error) return <FirmwareUpdateErrorStep {...props} error={error} onRetry={retry} />
-  return firmware ? <RunningUpdate {...props} firmware={firmware} /> : <DeviceActionLoadingScreen />
+  return firmware ? <RunningUpdate {...props} firmware={firmware} /> : <WaitingView />
 }
 
 function RunningUpdate(props: Props & { firmware: FirmwareUpdateContext }) {

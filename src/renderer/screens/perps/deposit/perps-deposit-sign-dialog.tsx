@@ -1,6 +1,7 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { RequestCancelled } from '#core/errors/wallet-errors.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { StatusContent } from '#design/norva/status/status-content.tsx'
 import type { Asker } from '#design/norva/surfaces/dialog/asker.tsx'
 import { DialogBody } from '#design/norva/surfaces/dialog/dialog.tsx'
@@ -47,6 +48,7 @@ export function waitInDialog<Result>(
     const leave = () => end(() => reject(new RequestCancelled('Canceled by user')))
     const run = () => {
       opener.open({ asker, retry: run, leave })
+      tryPausedServices()
       job().then(
         result => end(() => resolve(result)),
         thrown => !isOver && opener.open({ asker, retry: run, leave, error: toError(thrown) }),

@@ -30,7 +30,7 @@ export function ReceiveFlowBody(props: ReceiveFlowBodyProps) {
   const steps = useMemo(() => makeSteps(t), [t])
   const flow = useReceiveFlow(props)
   return (
-    <Suspense fallback={<Spinner size={32} p={6} />}>
+    <Suspense fallback={<Spinner size={32} my={6} mx="auto" />}>
       <FlowStepper
         {...flow}
         title={t('receive.title')}

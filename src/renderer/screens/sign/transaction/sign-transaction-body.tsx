@@ -20,7 +20,7 @@ import { type SignFlow, useSigningAnswer } from './use-signing-answer.ts'
 
 export function SignTransactionBody(props: SignRequestBodyProps<SignTransactionRequest>) {
   return (
-    <Suspense fallback={<Spinner size={32} p={6} />}>
+    <Suspense fallback={<Spinner size={32} my={6} mx="auto" />}>
       <SignStepper {...props} />
     </Suspense>
   )

@@ -8,6 +8,7 @@ import { toError } from '#core/errors/typed-error.ts'
 import { appLogger } from '#core/log/app-logger.ts'
 import type { Account } from '#core/model/account.ts'
 import type { CurrencyBridge } from '#core/model/account-bridge.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { blacklistedTokenIdsSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 
@@ -36,6 +37,7 @@ export function useAccountScan({ currency, deviceId, onDiscovered }: Input) {
       paginationConfig: {},
       blacklistedTokenIds: blacklistedTokenIdsSelector(getState()),
     }
+    tryPausedServices()
     const running = defer(() => loadFamily(currency))
       .pipe(switchMap(bridge => bridge.scanAccounts({ currency, deviceId, syncConfig })))
       .subscribe({

@@ -5,6 +5,7 @@ import { log } from '#core/log/log.ts'
 import type { Account } from '#core/model/account.ts'
 import type { Intent } from '#core/model/coin-api.ts'
 import type { EnergyRentSeam } from '#core/model/energy-rent.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { flushKey } from '#renderer/shell/persistence/key-writer.ts'
 import { useAppStore } from '#renderer/shell/store/use-store.ts'
 import { createGenerations, type Generation } from './generation.ts'
@@ -58,6 +59,7 @@ export function useSponsoredRent({ mainAccount, getSeam }: Options) {
 
   async function placeOrder(generation: Generation) {
     let seam: EnergyRentSeam | undefined
+    tryPausedServices()
     try {
       if (!agreement.current) throw new SponsoredFeeUnavailable()
       if (findEarlier()) throw new EarlierRentPending()

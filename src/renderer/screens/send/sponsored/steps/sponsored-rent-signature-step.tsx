@@ -8,7 +8,7 @@ import {
   useRawTransactionAction,
 } from '#renderer/shell/device-action/adapters/use-transaction-action.ts'
 import { DeviceActionScreen } from '#renderer/shell/device-action/screens/host/device-action-screen.tsx'
-import { DeviceActionLoadingScreen } from '#renderer/shell/device-action/screens/prompts/device-action-loading-screen.tsx'
+import { WaitingView } from '#renderer/shell/device-action/screens/prompts/waiting-view.tsx'
 import { localeSelector } from '#renderer/shell/store/settings/settings-selectors.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { useSendFlowState } from '../../flow/flow-context.tsx'
@@ -37,7 +37,7 @@ export function SponsoredRentSignatureStep() {
       feeLabel={t('newSendFlow.sponsoredRentSignature.fee')}
       feeAmountLabel={price}
     >
-      {rent.toSign ? <SignPayment toSign={rent.toSign} /> : <DeviceActionLoadingScreen />}
+      {rent.toSign ? <SignPayment toSign={rent.toSign} /> : <WaitingView />}
     </SponsoredRentSignatureView>
   )
 }
