@@ -37,6 +37,10 @@ export async function waitBesideRepetition(
   if (names.length === 0) expect((await prepareAgain()).errors).toEqual({})
 }
 
+/** Whoever does it a second time would pay a fee for nothing. */
+const isDoneOnce = ({ mode, amount }: { mode: unknown; amount?: BigNumber }): boolean =>
+  !amount && !/reward|extend|vote|nominate|chill/i.test(String(mode))
+
 const followed = new Map<string, { account: Account }>()
 
 /**
@@ -78,8 +82,10 @@ export function followAccount<
     async run(patch: Partial<Transaction>) {
       const reviewed = await user.prepare(patch)
       const { hash, type } = await pay(reviewed)
-      if ('mode' in patch) await waitBesideRepetition(() => user.prepare(patch), user.wait)
-      else await user.wait()
+      if ('mode' in patch) {
+        await waitBesideRepetition(() => user.prepare(patch), user.wait)
+        if (isDoneOnce(patch)) expect(await user.findErrors(patch)).not.toEqual({})
+      } else await user.wait()
       expect(user.account.pendingOperations).toEqual([])
       const operations = user.account.operations.filter(one => one.hash === hash)
       const operation = operations.find(one => one.type === type) as Operation

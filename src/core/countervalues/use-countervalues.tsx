@@ -9,6 +9,7 @@ import {
 } from 'react'
 import { useDispatch, useSelector, useStore } from 'react-redux'
 import type { BigNumber } from '#core/amounts/big-number.ts'
+import { repeatByClock } from '#core/async/repeat-by-clock.ts'
 import type { Currency } from '#core/currencies/currency.ts'
 import type { Account } from '#core/model/account.ts'
 import { receiveRates, selectCountervaluesState, wipe } from './countervalues.ts'
@@ -88,9 +89,7 @@ export function CountervaluesProvider(props: ProviderProps) {
     .join()
   useEffect(() => {
     if (!isStarted || !asked) return
-    void poll()
-    const timer = setInterval(poll, refreshRate)
-    return () => clearInterval(timer)
+    return repeatByClock(() => void poll(), refreshRate)
   }, [isStarted, asked, poll, refreshRate])
 
   const { error } = status

@@ -1,4 +1,5 @@
 import {
+  AlreadyDone,
   ClaimRewardsFeesWarning,
   NotEnoughBalanceBecauseDestinationNotCreated,
 } from '#core/errors/coin-errors.ts'
@@ -11,6 +12,7 @@ import {
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { readAddress } from '../address.ts'
 import { BASE_RESERVE, MEMO_MAX_LENGTH } from '../config.ts'
 import {
@@ -50,7 +52,7 @@ async function checkMode(
   balances: Balance[],
   { fee, rewards }: { fee: bigint; rewards: bigint },
 ): Promise<Problems> {
-  if (intent.type === 'optIn') return checkConsent(intent, balances, fee)
+  if (intent.type === 'optIn') return checkConsent(context, intent, balances, fee)
   if (intent.type === 'send') return checkPayment(context, intent)
   return { rewards: rewards > 0n ? undefined : new AlgorandNoRewards() }
 }
@@ -81,10 +83,18 @@ async function checkPayment(context: CoinApiContext, intent: Intent): Promise<Pr
 }
 
 /** Each asset that the account accepts binds some of its coins. */
-function checkConsent({ asset }: Intent, balances: Balance[], fee: bigint): Problems {
+async function checkConsent(
+  context: CoinApiContext,
+  { asset, sender }: Intent,
+  balances: Balance[],
+  fee: bigint,
+): Promise<Problems> {
+  const { assetReference: id } = asset
+  if (!id) return { assetId: new AlgorandAssetRequired('Asset Id is not set') }
+  const holding = await ifTold(fetchRecentHolding(context, sender, id))
   const { coins } = readFunds({ asset }, balances)
   return {
-    assetId: asset.assetReference ? undefined : new AlgorandAssetRequired('Asset Id is not set'),
+    assetId: holding ? new AlreadyDone() : undefined,
     amount: coins < BASE_RESERVE + fee ? new AlgorandNotEnoughToAcceptAsset() : undefined,
   }
 }

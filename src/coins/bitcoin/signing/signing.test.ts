@@ -24,6 +24,7 @@ import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
 import { buildAccountTx } from '../bridge/build-account-transaction.ts'
 import { prepareTransaction } from '../bridge/prepare-transaction.ts'
+import { getTransactionStatus } from '../bridge/transaction-status.ts'
 import type { BuiltOutput } from '../build/built-transaction.ts'
 import { createBitcoinSigner } from '../device-app/signer-context.ts'
 import { getAccountShape } from '../engine/account-shape.ts'
@@ -103,7 +104,8 @@ describe.each([
     const account = await fundAccount(derivationMode)
     const transaction = await prepareTransaction(account, payment(choose(account)))
     const sign = createSignOperation(await openSigner(app))
-    const signedOperation = await getSigned(sign({ account, transaction, deviceId: '' }))
+    const reviewed = await getTransactionStatus(account, transaction)
+    const signedOperation = await getSigned(sign({ account, transaction, deviceId: '', reviewed }))
     const operation = await broadcast({ account, signedOperation })
     chain.mine()
     const { operations } = await syncAccount(derivationMode)
@@ -130,6 +132,18 @@ test('a payment from two coins tells how far it is', async () => {
     1,
     'signed',
   ])
+})
+
+test('signs nothing that is no longer what was reviewed', async () => {
+  const account = await fundAccount('native_segwit')
+  const transaction = await prepareTransaction(account, payment({ useAllAmount: true }))
+  const reviewed = await getTransactionStatus(account, transaction)
+  chain.pay([{ address: account.freshAddress, amount: 50_000n }])
+  chain.mine()
+  const latest = await syncAccount('native_segwit')
+  const sign = createSignOperation(await openSigner('Bitcoin'))
+  const signing = getSigned(sign({ account: latest, transaction, deviceId: '', reviewed }))
+  await expect(signing).rejects.toThrow('ReviewedPaymentChanged')
 })
 
 test('nothing is broadcast whose coins are gone or unknown', async () => {

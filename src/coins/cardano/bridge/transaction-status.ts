@@ -121,6 +121,7 @@ function findSmallAmount(
 }
 
 const reasons = [
+  'AlreadyDone',
   'CardanoNotEnoughFunds',
   'CardanoMinAmountError',
   'CardanoTransactionTooLarge',

@@ -1,3 +1,4 @@
+import { AlreadyDone } from '#core/errors/coin-errors.ts'
 import { mustVoteFirst } from '../account.ts'
 import { CardanoVoteRequired } from '../errors.ts'
 import { balance, byCoins, type Draft } from './draft.ts'
@@ -5,6 +6,9 @@ import { buildRewardAddress, certificates, toLibraryNumber } from './library.ts'
 
 export function delegate(draft: Draft): void {
   const { built, params, stake, transaction, delegation, utxos } = draft
+  // The same pool once more is good for a vote or for rewards only.
+  const isSame = delegation?.status && delegation.poolId === transaction.poolId
+  if (isSame && !delegation.rewards.gt(0)) throw new AlreadyDone()
   if (!delegation?.status) {
     built.addCertificate(certificates.register(stake, params.stakeKeyDeposit))
   }
@@ -17,7 +21,7 @@ export function delegate(draft: Draft): void {
 
 export function undelegate(draft: Draft): void {
   const { built, stake, delegation, utxos } = draft
-  if (!delegation?.status) throw new Error('StakeKey is not registered')
+  if (!delegation?.status) throw new AlreadyDone()
   if (mustVoteFirst(delegation)) throw new CardanoVoteRequired()
   withdrawRewards(draft)
   built.addCertificate(certificates.leave(stake, delegation.deposit))

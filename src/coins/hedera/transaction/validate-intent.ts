@@ -1,4 +1,5 @@
 import {
+  AlreadyDone,
   ClaimRewardsFeesWarning,
   InvalidAddressBecauseDestinationIsAlsoSource,
 } from '#core/errors/coin-errors.ts'
@@ -83,7 +84,7 @@ function check(
     case 'claimReward':
       return checkClaim(intent, fees)
     case 'undelegate':
-      return Promise.resolve({})
+      return checkEnd(intent)
     default:
       return checkPayment(intent, balances)
   }
@@ -123,6 +124,12 @@ async function checkStake({ sender, valId }: Intent): Promise<Verdict> {
   return {
     errors: { stakingNodeId: isRedundant ? new HederaRedundantStakingNodeIdError() : error },
   }
+}
+
+async function checkEnd({ sender }: Intent): Promise<Verdict> {
+  const { staked_node_id: nodeId } = (await ifTold(fetchAccount(sender))) ?? {}
+  const isEnded = nodeId === null || (nodeId !== undefined && nodeId < 0)
+  return { errors: { stakingNodeId: isEnded ? new AlreadyDone() : undefined } }
 }
 
 async function checkClaim({ sender }: Intent, fees: Fees | undefined): Promise<Verdict> {

@@ -1,11 +1,12 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js'
-import { FeeNotLoaded } from '#core/errors/coin-errors.ts'
+import { AlreadyDone, FeeNotLoaded } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
   findRecipientError,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import { ifTold } from '#core/network/if-told.ts'
 import { isValidMinaAddress } from '../address.ts'
 import { MINA_MEMO_MAX_LENGTH } from '../config.ts'
 import {
@@ -13,19 +14,19 @@ import {
   MinaAmountBelowAccountCreationFee,
   MinaMemoTooLong,
 } from '../errors.ts'
+import { fetchDelegate } from '../node/ask-node.ts'
 
-export function validateIntent(
-  _context: CoinApiContext,
+export async function validateIntent(
+  context: CoinApiContext,
   intent: Intent,
   balances: Balance[],
   { customFees }: { customFees?: Fees } = {},
-): IntentStatus {
-  const { type, recipient, memo, asset } = intent
+): Promise<IntentStatus> {
+  const { type, memo, asset } = intent
   const isMemoLong = utf8ToBytes(memo?.value ?? '').length > MINA_MEMO_MAX_LENGTH
   const status = checkIntent(intent, balances, customFees, {
     fees: customFees?.value ? undefined : new FeeNotLoaded(),
-    recipient:
-      type === 'unstake' ? undefined : findRecipientError(intent, isValidMinaAddress(recipient)),
+    recipient: await findRecipientProblem(context, intent),
     transaction: isMemoLong ? new MinaMemoTooLong() : undefined,
   })
   const creationFee = (type === 'send' && customFees?.parameters?.accountCreationFee) || 0n
@@ -42,4 +43,17 @@ export function validateIntent(
     },
     warnings: { ...status.warnings, recipient: new MinaAccountCreationFeeWarning('', { fee }) },
   }
+}
+
+/** Who takes a delegation back delegates to the own account. */
+async function findRecipientProblem(
+  context: CoinApiContext,
+  intent: Intent,
+): Promise<Error | undefined> {
+  const { type, recipient, sender } = intent
+  const isEnd = type === 'unstake'
+  const wrong = isEnd ? undefined : findRecipientError(intent, isValidMinaAddress(recipient))
+  if (wrong || type === 'send') return wrong
+  const delegate = await ifTold(fetchDelegate(context, sender))
+  return delegate === (isEnd ? sender : recipient) ? new AlreadyDone() : undefined
 }

@@ -1,4 +1,7 @@
-import { NotEnoughBalanceBecauseDestinationNotCreated } from '#core/errors/coin-errors.ts'
+import {
+  AlreadyDone,
+  NotEnoughBalanceBecauseDestinationNotCreated,
+} from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
   extendStatus,
@@ -7,7 +10,14 @@ import {
   readFunds,
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
-import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
+import type {
+  Asset,
+  Balance,
+  CoinApiContext,
+  Fees,
+  Intent,
+  IntentStatus,
+} from '#core/model/coin-api.ts'
 import { readAddress, toAccountAddress } from '../address.ts'
 import { BASE_FEE, BASE_RESERVE } from '../config.ts'
 import {
@@ -23,7 +33,12 @@ import {
   StellarWrongMemoFormat,
 } from '../errors.ts'
 import { getMemo, isMemoValid } from '../memo.ts'
-import { type AccountRecord, fetchRecentAccount, listHoldings } from '../node/accounts.ts'
+import {
+  type AccountRecord,
+  fetchRecentAccount,
+  type Holding,
+  listHoldings,
+} from '../node/accounts.ts'
 import { fetchFeeStats } from '../node/fees.ts'
 
 export async function validateIntent(
@@ -59,12 +74,14 @@ function signsAlone({ signers, thresholds }: AccountRecord, address: string): bo
 
 async function checkTrust(
   context: CoinApiContext,
-  { asset }: Intent,
+  { asset, sender }: Intent,
   balances: Balance[],
   fees: Fees | undefined,
 ): Promise<Problems> {
   const { assetReference, assetOwner } = asset
   if (!assetReference || !assetOwner) return { asset: new StellarAssetRequired() }
+  const account = await fetchRecentAccount(context, sender)
+  if (account && findHolding(account, asset)) return { asset: new AlreadyDone() }
   const isIssued = !!(await fetchRecentAccount(context, assetOwner))
   const { coins } = readFunds({ asset }, balances)
   const isShort = coins < BASE_RESERVE + (fees?.value ?? 0n)
@@ -110,6 +127,14 @@ function findOpeningError({ amount, asset }: Intent): Error | undefined {
   })
 }
 
+const findHolding = (
+  account: AccountRecord,
+  { assetReference, assetOwner }: Asset,
+): Holding | undefined =>
+  listHoldings(account).find(
+    ({ asset }) => asset.assetReference === assetReference && asset.assetOwner === assetOwner,
+  )
+
 /** The issuer takes back whatever it has issued. */
 function findAssetError(
   { recipient, amount, asset }: Intent,
@@ -117,11 +142,7 @@ function findAssetError(
 ): Error | undefined {
   const { assetReference: code, assetOwner: issuer, name = code ?? '' } = asset
   if (account && toAccountAddress(recipient) === issuer) return undefined
-  const holding =
-    account &&
-    listHoldings(account).find(
-      ({ asset: one }) => one.assetReference === code && one.assetOwner === issuer,
-    )
+  const holding = account && findHolding(account, asset)
   const isAccepted = holding && holding.room > 0n && holding.room >= amount
   return isAccepted ? undefined : new StellarAssetNotAccepted(undefined, { asset: name })
 }

@@ -1,3 +1,4 @@
+import { AlreadyDone } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
   findRecipientError,
@@ -6,7 +7,7 @@ import {
 import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
 import { isAccountAddress, isTezosAddress } from '../address.ts'
 import { TezosFeeTooLow, TezosNotEnoughStaked } from '../errors.ts'
-import { isDelegation } from '../staking/stakes.ts'
+import { isDelegation, isFinalizable } from '../staking/stakes.ts'
 import { getWholeFee } from './estimate-fees.ts'
 import { explainRefusal, LEAST } from './find-problem.ts'
 import { type Attempt, tryIntent } from './try-intent.ts'
@@ -19,7 +20,7 @@ export async function validateIntent(
 ): Promise<IntentStatus> {
   const status = checkIntent(intent, withKeptRest(balances), customFees, {
     recipient: findProblemOfRecipient(intent),
-    amount: findProblemOfUnstake(intent, balances),
+    amount: findProblemOfUnstake(intent, balances) ?? findLack(intent, balances),
   })
   if (Object.keys(status.errors).length > 0) return status
   // A node knows more rules than stand here, and in a block each of them costs the fee.
@@ -40,6 +41,13 @@ function findProblemOfRecipient(intent: Intent): Error | undefined {
 function findProblemOfUnstake(intent: Intent, balances: Balance[]): Error | undefined {
   const isTooMuch = intent.type === 'unstake' && intent.amount > findStakedAmount(intent, balances)
   return isTooMuch ? new TezosNotEnoughStaked() : undefined
+}
+
+/** What ends or comes back must be there. The chain would take the fee all the same. */
+function findLack({ type }: Intent, balances: Balance[]): Error | undefined {
+  const isNeeded = { undelegate: isDelegation, finalize_unstake: isFinalizable }[type]
+  const isThere = !isNeeded || balances.some(({ stake }) => stake && isNeeded(stake))
+  return isThere ? undefined : new AlreadyDone()
 }
 
 /** Who delegates keeps a little, whatever leaves the account. */

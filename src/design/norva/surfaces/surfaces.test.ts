@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { delay } from '#core/async/retry.ts'
 import { openScene } from '#tests/gallery/open-scene.ts'
 
 test('the close button of a card that can be clicked closes it and does nothing else', async () => {
@@ -26,5 +27,24 @@ test('a dialog fades away with what it showed, and gives the focus back at once'
   await page.keyboard.press('Escape')
   await page.waitForSelector('[data-seen]')
   expect(await page.$eval('button:focus', button => button.dataset.seen)).toBe('Account 1')
+  await expect.poll(() => page.$('[role=dialog]')).toBeNull()
+})
+
+test('a double click opens a dialog, and a later click beside it closes it', async () => {
+  const page = await openScene('norva/surfaces/dialog/dialog', { part: 'Dialogs' })
+  // Within the page, so that no busy machine comes between the two.
+  const isOpen = await page.evaluate(async () => {
+    const wait = () => new Promise(resolve => setTimeout(resolve, 50))
+    document.querySelector('button')?.click()
+    await wait()
+    const overlay = document.querySelector<HTMLElement>('[data-slot=dialog-overlay]')
+    overlay?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+    overlay?.click()
+    await wait()
+    return document.querySelector('[role=dialog][data-state=open]') !== null
+  })
+  expect(isOpen).toBe(true)
+  await delay(500)
+  await page.mouse.click(10, 10)
   await expect.poll(() => page.$('[role=dialog]')).toBeNull()
 })

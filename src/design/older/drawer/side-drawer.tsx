@@ -103,7 +103,8 @@ export function SideDrawer({
         <Overlay
           $phase={phase}
           data-testid="drawer-overlay"
-          onClick={event => !isLocked && onRequestClose?.(event)}
+          // The first click of two may have opened it.
+          onClick={event => !isLocked && event.detail < 2 && onRequestClose?.(event)}
         />
       </Layer>
     </FocusScope>,

@@ -44,7 +44,8 @@ function OpenModal(props: Omit<ModalFrameProps, 'isOpened'>) {
     <Dialog.Root open>
       <Dialog.Portal>
         <Layer $centered={centered} data-curtain onClick={keepFromOwner}>
-          <Backdrop onClick={() => dismiss()} />
+          {/* The first click of two may have led to a smaller step. */}
+          <Backdrop onClick={({ detail }) => detail < 2 && dismiss()} />
           <Panel
             style={{ width }}
             aria-describedby={undefined}

@@ -57,7 +57,11 @@ export function DialogContent({ className, children, ...content }: DialogContent
     contextRequired: true,
   })
   const shown = useShownWhileClosing(isOpen, children)
-  const { onEscapeKeyDown, onCloseAutoFocus } = content
+  const { onEscapeKeyDown, onCloseAutoFocus, onPointerDownOutside } = content
+  const pressedAt = useRef(0)
+  useLayoutEffect(() => {
+    if (isOpen) pressedAt.current = performance.now()
+  }, [isOpen])
   return (
     <Primitive.Portal>
       <Primitive.Overlay
@@ -83,6 +87,14 @@ export function DialogContent({ className, children, ...content }: DialogContent
         inert={!isOpen}
         onClick={keepFromOwner}
         {...content}
+        onPointerDownCapture={({ timeStamp }) => {
+          pressedAt.current = timeStamp
+        }}
+        onPointerDownOutside={event => {
+          onPointerDownOutside?.(event)
+          const { timeStamp } = event.detail.originalEvent
+          if (timeStamp - pressedAt.current < DOUBLE_CLICK) event.preventDefault()
+        }}
         onEscapeKeyDown={event => {
           onEscapeKeyDown?.(event)
           if (isPopupOpen()) event.preventDefault()
@@ -95,6 +107,9 @@ export function DialogContent({ className, children, ...content }: DialogContent
     </Primitive.Portal>
   )
 }
+
+/** Milliseconds. The first click may open the dialog or a smaller step: the second one must not close it. */
+const DOUBLE_CLICK = 500
 
 const preventDefault = (event: Event) => event.preventDefault()
 

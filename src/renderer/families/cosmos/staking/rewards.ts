@@ -20,16 +20,19 @@ export const sumUsdc = (account: Account): BigNumber =>
 export const getOtherRewards = (delegation: CosmosDelegation | undefined): OtherRewards =>
   delegation?.otherRewards
 
-/** In any coin. Who stakes the same rewards twice would stake other coins the second time. */
+/** In any coin. */
+export const hasRewards = (delegation: CosmosDelegation): boolean =>
+  delegation.pendingRewards.gt(0) || !!getOtherRewards(delegation)
+
+/** Who stakes the same rewards twice would stake other coins the second time. */
 export function isClaimable(
   account: Pick<Account, 'pendingOperations'>,
   delegation: CosmosDelegation,
 ): boolean {
-  const hasRewards = delegation.pendingRewards.gt(0) || !!getOtherRewards(delegation)
   const isAsked = listAwaited(account).some(
     ({ type, senders }) => type === 'REWARD' && senders.includes(delegation.validatorAddress),
   )
-  return hasRewards && !isAsked
+  return hasRewards(delegation) && !isAsked
 }
 
 /** What a stake has earned, when that is nothing but dollars. */

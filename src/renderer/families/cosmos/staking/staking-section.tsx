@@ -7,7 +7,7 @@ import { StakeMoreButton } from '#renderer/screens/staking/positions/stake-more-
 import { useValidators } from '#renderer/screens/staking/use-validators.tsx'
 import { useOpen } from '#renderer/shell/modals/use-open.ts'
 import { isStakingOffered } from '../use-stake-actions.ts'
-import { findDollars, isClaimable, usdcUnit } from './rewards.ts'
+import { findDollars, hasRewards, isClaimable, usdcUnit } from './rewards.ts'
 
 const source = 'Account Page'
 
@@ -36,6 +36,8 @@ function Tables({ account }: { account: Account }) {
       }}
       listActions={delegation => {
         const data = { account, validatorAddress: delegation.validatorAddress, source }
+        const canMove = mayLeave(account, delegation)
+        const canClaim = isClaimable(account, delegation)
         return [
           {
             key: 'MODAL_COSMOS_UNDELEGATE',
@@ -45,13 +47,16 @@ function Tables({ account }: { account: Account }) {
           {
             key: 'MODAL_COSMOS_REDELEGATE',
             label: t('delegation.contextMenu.redelegate'),
-            disabled: !mayLeave(account, delegation),
+            disabled: !canMove,
+            ...(!canMove && { tooltip: t('errors.CosmosRedelegationInProgress.title') }),
             onClick: open('MODAL_COSMOS_REDELEGATE', data),
           },
           {
             key: 'MODAL_COSMOS_CLAIM_REWARDS',
             label: t('cosmos.claimRewards.flow.title'),
-            disabled: !isClaimable(account, delegation),
+            disabled: !canClaim,
+            ...(!canClaim &&
+              hasRewards(delegation) && { tooltip: t('errors.PreviousTransactionPending.title') }),
             onClick: open('MODAL_COSMOS_CLAIM_REWARDS', data),
           },
         ]

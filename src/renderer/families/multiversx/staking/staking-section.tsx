@@ -23,23 +23,26 @@ function Tables({ account }: { account: Account }) {
       .filter(({ disabled }) => !disabled)
       .map(({ id }) => id),
   )
+  const isAwaited = { tooltip: t('errors.PreviousTransactionPending.title') }
   return (
     <DelegationTables
       account={account}
       nameOf={nameOf}
       iconOf={iconOf}
       isIdle={isIdle}
-      listActions={({ validatorAddress: contract }) => [
+      listActions={({ validatorAddress: contract, pendingRewards }) => [
         {
           key: 'MODAL_MULTIVERSX_UNDELEGATE',
           label: t('elrond.delegation.undelegate'),
           disabled: !staked?.includes(contract),
+          ...(!staked?.includes(contract) && isAwaited),
           onClick: open('MODAL_MULTIVERSX_UNDELEGATE', { account, contract }),
         },
         {
           key: 'MODAL_MULTIVERSX_CLAIM_REWARDS',
           label: t('elrond.delegation.reward'),
           disabled: !claimable?.includes(contract),
+          ...(pendingRewards.gt(0) && !claimable?.includes(contract) && isAwaited),
           onClick: open('MODAL_MULTIVERSX_CLAIM_REWARDS', { account, contract }),
         },
       ]}
@@ -48,6 +51,7 @@ function Tables({ account }: { account: Account }) {
           key: 'MODAL_MULTIVERSX_WITHDRAW',
           label: t('elrond.undelegation.withdraw.cta'),
           disabled: status !== 'withdrawable' || !unbonded?.includes(contract),
+          ...(status === 'withdrawable' && !unbonded?.includes(contract) && isAwaited),
           onClick: open('MODAL_MULTIVERSX_WITHDRAW', { account, contract }),
         },
       ]}

@@ -38,14 +38,17 @@ function Positions({ account }: { account: Account }) {
     const write = (name: string, value: BigNumber) => (
       <CurrencyUnitValue key={name} showCode unit={unit} value={value} />
     )
-    const isLeft = (mode: 'unstake' | 'withdraw') => getNearMaxAmount(account, position, mode).gt(0)
-    const toAction = (mode: 'unstake' | 'withdraw', isPossible: boolean) => {
+    const toAction = (mode: 'unstake' | 'withdraw', isThere: boolean) => {
+      const isPossible = isThere && getNearMaxAmount(account, position, mode).gt(0)
+      const obstacle = isThere
+        ? 'errors.PreviousTransactionPending.title'
+        : `near.${mode}.disabledTooltip`
       const key = mode === 'unstake' ? 'MODAL_NEAR_UNSTAKE' : 'MODAL_NEAR_WITHDRAW'
       return {
         key,
         label: t(`near.stake.${mode}`),
         disabled: !isPossible,
-        ...(!isPossible && { tooltip: t(`near.${mode}.disabledTooltip`) }),
+        ...(!isPossible && { tooltip: t(obstacle) }),
         onClick: open(key, { account, validatorAddress: validatorId }),
       }
     }
@@ -69,8 +72,8 @@ function Positions({ account }: { account: Account }) {
       ],
       testId: 'manage-stake',
       actions: [
-        toAction('unstake', canUnstakeNear(position) && isLeft('unstake')),
-        toAction('withdraw', canWithdrawNear(position) && isLeft('withdraw')),
+        toAction('unstake', canUnstakeNear(position)),
+        toAction('withdraw', canWithdrawNear(position)),
       ],
     }
   }

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { Provider } from 'react-redux'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { makeTestAccount } from '#core/accounts/account-fixtures.ts'
+import { PreviousTransactionPending } from '#core/errors/coin-errors.ts'
 import { SyncQueueContext } from '#core/sync/bridge-sync.tsx'
 import type { SyncQueue } from '#core/sync/sync-queue.ts'
 import { accountsLoaded } from '#renderer/shell/store/accounts/accounts.slice.ts'
@@ -23,7 +24,8 @@ it('asks for balance and fees again after the computer has slept, until the user
   const dispatch = vi.fn()
   const queue = { dispatch } as Partial<SyncQueue> as SyncQueue
   const refresh = vi.fn<(signal: AbortSignal) => Promise<void>>(async () => undefined)
-  const draft = { account, pricedAt: Date.now(), refresh, setAccount: vi.fn() }
+  const status = { errors: {} }
+  const draft = { account, status, pricedAt: Date.now(), refresh, setAccount: vi.fn() }
   const wrapper = ({ children }: { children: ReactNode }) => (
     <Provider store={store}>
       <SyncQueueContext value={queue}>{children}</SyncQueueContext>
@@ -52,4 +54,9 @@ it('asks for balance and fees again after the computer has slept, until the user
   expect(countCalls()).toEqual([2, 1])
   rerender(false)
   expect(countCalls()).toEqual([3, 2])
+
+  status.errors = { amount: new PreviousTransactionPending() }
+  rerender(false)
+  act(() => vi.advanceTimersByTime(15_000))
+  expect(countCalls()).toEqual([5, 2])
 })

@@ -4,6 +4,7 @@ import {
   hasTokenAccountType,
   subAccountById,
 } from '#core/accounts/account-parts.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import type { TransactionCommon, TransactionStatus } from '#core/model/transaction.ts'
 import type { BridgeTransaction } from '#core/transactions/use-bridge-transaction.ts'
 import { accountSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
@@ -18,10 +19,13 @@ type Draft = BridgeTransaction<TransactionCommon, TransactionStatus>
  * once the user has seen what is to be signed.
  */
 export function useLatestAccount(draft: Draft, isFrozen: boolean) {
-  const { account, parentAccount, setAccount } = draft
+  const { account, parentAccount, status, setAccount } = draft
   const mainAccountId = account ? getMainAccount(account, parentAccount).id : ''
   const latest = useAppSelector(state => accountSelector(state, mainAccountId))
-  usePayerSync(mainAccountId, isFrozen)
+  const isWaiting = Object.values(status.errors).some(error =>
+    isErrorNamed(error, 'PreviousTransactionPending'),
+  )
+  usePayerSync(mainAccountId, isFrozen, isWaiting)
   useLatestFees(draft, isFrozen)
 
   useEffect(() => {
