@@ -1,5 +1,5 @@
 import { lastValueFrom } from 'rxjs'
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, expect, it, onTestFinished, vi } from 'vitest'
 import { resolveAppRequest } from '#device/connect-app/app-request.ts'
 import { connectAppWithDmk } from '#device/connect-app/connect-app.ts'
 import { type SandboxWithKit, startSandboxWithKit } from '#device/connect-app/sandbox-with-kit.ts'
@@ -86,6 +86,33 @@ it('ends after one wrong PIN', async () => {
     'HANDSHAKE_COMPLETION_FAILED',
   )
   await expect(paired).rejects.toMatchObject({ name: 'InvalidDigitsError' })
+})
+
+it('waits neither for a silent relay nor for a guest who is gone', async () => {
+  const wallet = install('Wallet')
+  const trustchain = await wallet.join()
+  const { paired, readQRCode, readPin } = wallet.pair(trustchain)
+  const session = await joinRoom(apiBaseUrl, await readQRCode())
+  const pin = await readPin()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  session.say('HandshakePin', { pin })
+  await session.hear('HandshakeDone')
+  session.leave()
+  await vi.advanceTimersByTimeAsync(2 * 60_000)
+  await expect(paired).rejects.toMatchObject({ name: 'QRCodeWSClosed' })
+
+  const { WebSocket } = globalThis
+  onTestFinished(() => void vi.stubGlobal('WebSocket', WebSocket))
+  vi.stubGlobal(
+    'WebSocket',
+    class {
+      close() {}
+    },
+  )
+  const unheard = wallet.pair(trustchain).paired
+  await vi.advanceTimersByTimeAsync(10_000)
+  await expect(unheard).rejects.toMatchObject({ name: 'NetworkDown' })
 })
 
 it('tells nothing to a guest who skips the PIN', async () => {

@@ -1,5 +1,6 @@
 import { defineError, toError } from '#core/errors/typed-error.ts'
 import type { DomainResolution } from '#core/model/transaction.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
 import {
   type DomainRegistry,
   getRegistriesForAddress,
@@ -35,6 +36,8 @@ export type DomainCache = {
 }
 
 const queued: DomainState = { status: 'queued' }
+/** Milliseconds. A later answer still counts. */
+const PATIENCE = 10_000
 
 export function createDomainCache(): DomainCache {
   const states = new Map<string, DomainState>()
@@ -54,7 +57,11 @@ export function createDomainCache(): DomainCache {
       if (refreshing.has(key)) return
       refreshing.add(key)
       if (!states.has(key)) keep(key, { status: 'loading' })
+      const patience = setTimeout(() => {
+        if (states.get(key)?.status === 'loading') keep(key, failed(new NetworkDown()))
+      }, PATIENCE)
       const state = await resolve(text.toLowerCase(), registry)
+      clearTimeout(patience)
       refreshing.delete(key)
       keep(key, state)
     },
@@ -75,9 +82,11 @@ async function resolve(text: string, registry: string): Promise<DomainState> {
     const resolutions = await findResolutions(text, registry)
     return { status: 'loaded', resolutions, updatedAt: Date.now() }
   } catch (thrown) {
-    return { status: 'error', error: toError(thrown), updatedAt: Date.now() }
+    return failed(toError(thrown))
   }
 }
+
+const failed = (error: Error): DomainState => ({ status: 'error', error, updatedAt: Date.now() })
 
 async function findResolutions(text: string, registry: string): Promise<DomainResolution[]> {
   if (!text) throw new DomainEmpty()

@@ -52,6 +52,26 @@ it.each([
   expect(await resolve(text)).toMatchObject(expected)
 })
 
+it('tells that the service is silent, and finds the name once it answers', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  let answer = () => {}
+  server.use(
+    http.get(
+      `${SERVICE}/v1/names/ens/forward/:name`,
+      () =>
+        new Promise(resolve => (answer = () => resolve(HttpResponse.json({ address: ADDRESS })))),
+    ),
+  )
+  const { result } = renderHook(() => useDomain('carol.eth'), { wrapper: DomainServiceProvider })
+  await act(() => vi.advanceTimersByTimeAsync(10_000))
+  expect(result.current).toMatchObject({ status: 'error', error: { name: 'NetworkDown' } })
+  await act(async () => {
+    answer()
+    await vi.waitFor(() => expect(result.current.status).toBe('loaded'))
+  })
+  server.resetHandlers()
+})
+
 it('asks once for all that show a name, and again after a minute', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   requests = 0

@@ -6,10 +6,14 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react'
-import { createDomainCache, type DomainState } from './domain-cache.ts'
+import { isHttpError } from '#core/network/network-errors.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
+import { createDomainCache, type DomainState, isError } from './domain-cache.ts'
 
 /** Milliseconds after which an answer is asked for again. */
 const lifetimes = { queued: 0, loading: undefined, loaded: 60_000, error: 30_000 }
+/** Milliseconds. */
+const PAUSE_OF_OUTAGE = 5000
 
 const DomainContext = createContext(createDomainCache())
 
@@ -25,10 +29,15 @@ export function useDomain(text: string, registry = 'ens'): DomainState {
   const state = useSyncExternalStore(cache.subscribe, () => cache.read(text, registry))
 
   useEffect(() => {
-    const lifetime = lifetimes[state.status]
+    const isAway = isError(state) && isHttpError(state.error)
+    const lifetime = isAway ? PAUSE_OF_OUTAGE : lifetimes[state.status]
     if (lifetime === undefined) return
+    const ask = () => {
+      if (isAway) tryPausedServices()
+      void cache.refresh(text, registry)
+    }
     const age = 'updatedAt' in state ? Date.now() - state.updatedAt : 0
-    const timer = setTimeout(() => cache.refresh(text, registry), Math.max(0, lifetime - age))
+    const timer = setTimeout(ask, Math.max(0, lifetime - age))
     return () => clearTimeout(timer)
   }, [cache, text, registry, state])
 

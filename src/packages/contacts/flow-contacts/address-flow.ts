@@ -138,12 +138,16 @@ type Validated = {
   otherAddresses: readonly ContactsAddress[]
 }
 
+/** Nobody could tell yet whether it is good. */
+export const isAddressUnchecked = ({ status }: AddressEntry): boolean =>
+  status === 'validating' || status === 'unavailable'
+
 /** An answer about another text or network than those of now comes too late. */
 export function takeValidation(
   state: ContactAddressFlowState,
   { currencyId, value, inputMethod, result, otherAddresses }: Validated,
 ): ContactAddressFlowState {
-  if (state.currencyId !== currencyId || state.addressEntry.status !== 'validating') return state
+  if (state.currencyId !== currencyId || !isAddressUnchecked(state.addressEntry)) return state
   const entry = applyAddressValidationResult(value, inputMethod, result)
   const validated = refuseDuplicate(entry, otherAddresses)
   return { ...state, addressEntry: keepLatestAddressEntry(state.addressEntry, validated, value) }

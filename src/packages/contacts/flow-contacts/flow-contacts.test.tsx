@@ -91,6 +91,17 @@ test.each([
   expect(state()?.status).toBe(isValid ? 'namingAddress' : 'enteringAddress')
 })
 
+test('an address is checked once its service is back', async () => {
+  const validate = vi.fn(validateAddress).mockReturnValueOnce(new Promise(() => {}))
+  const { flow, change, state } = startFlow('bob', validate)
+  act(() => flow().onCurrencySelected('ethereum'))
+  change('0xBob')
+  await act(() => vi.advanceTimersByTimeAsync(11_000))
+  expect(state()?.addressEntry.status).toBe('unavailable')
+  await act(() => vi.advanceTimersByTimeAsync(2000))
+  expect(state()?.addressEntry).toMatchObject({ status: 'valid', resolvedAddress: '0xBob' })
+})
+
 test('an answer about another text or network is not taken for that of now', async () => {
   const answers: Record<string, (result: AddressValidationResult) => void> = {}
   const { flow, change, state } = startFlow('bob', ({ currencyId, address }) => {

@@ -1,6 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useSelector } from 'react-redux'
+import { switchMap, timer } from 'rxjs'
+import { askUntilAnswered } from '#core/async/ask-until-answered.ts'
+import { answerInTime } from '#core/async/retry.ts'
 import { findAsset } from '#core/crypto-assets/assets-by-network.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import {
   type ContactsRoot,
   contactByIdSelector,
@@ -19,6 +23,7 @@ import {
   changeAddress,
   chooseCurrency,
   continueAddressFlow,
+  isAddressUnchecked,
   leaveAddressStep,
   startAddressEdit,
   startAddressFlow,
@@ -28,6 +33,8 @@ import {
 
 /** Milliseconds after the last key. */
 const VALIDATION_DELAY = 300
+/** Milliseconds. */
+const PATIENCE = 10_000
 
 type Options = { validateAddress: ValidateAddress }
 type Start = { contactId: string; prefilled?: { currencyId: string; address: string } }
@@ -47,8 +54,11 @@ export function useContactAddressFlow({ validateAddress }: Options) {
 
   const validate = useEffectEvent(
     async (currencyId: string, value: string, inputMethod: InputMethod) => {
-      const result = await validateAddressSafely(validateAddress, currencyId, value.trim())
+      tryPausedServices()
+      const answer = validateAddressSafely(validateAddress, currencyId, value.trim())
+      const result = (await answerInTime(answer, PATIENCE)) ?? { status: 'unavailable' }
       takeResult({ currencyId, value, inputMethod, result })
+      if (result.status === 'unavailable') throw new Error('The address cannot be checked')
     },
   )
   const takeResult = useEffectEvent(
@@ -56,12 +66,16 @@ export function useContactAddressFlow({ validateAddress }: Options) {
       update(current => takeValidation(current, { ...validated, otherAddresses })),
   )
   const { currencyId, addressEntry } = state ?? {}
+  const { value = '', inputMethod = null } = addressEntry ?? {}
+  const isUnchecked = addressEntry !== undefined && isAddressUnchecked(addressEntry)
   useEffect(() => {
-    if (!currencyId || addressEntry?.status !== 'validating') return
-    const { value, inputMethod } = addressEntry
-    const timer = setTimeout(() => void validate(currencyId, value, inputMethod), VALIDATION_DELAY)
-    return () => clearTimeout(timer)
-  }, [currencyId, addressEntry])
+    if (!currencyId || !isUnchecked) return
+    const ask = () => validate(currencyId, value, inputMethod)
+    const checking = timer(VALIDATION_DELAY)
+      .pipe(switchMap(() => askUntilAnswered(ask, () => {})))
+      .subscribe()
+    return () => checking.unsubscribe()
+  }, [currencyId, isUnchecked, value, inputMethod])
 
   function update(change: (state: ContactAddressFlowState) => ContactAddressFlowState | null) {
     setState(current => current && change(current))

@@ -1,7 +1,8 @@
 import { of } from 'rxjs'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { registerCoinModules } from '#core/coin-modules/coin-module-registry.ts'
 import type { CoinModuleDescriptor, CoinSetup } from '#core/model/coin-module-descriptor.ts'
+import { setNetworkConfig } from '#core/network/network.ts'
 import { setAccountName } from '#core/wallet-state/account-names.ts'
 import { MemoryCloudService } from '#packages/wallet-sync/cloud-sync/testing/memory-cloud-service.ts'
 import {
@@ -97,6 +98,22 @@ async function install(memberName: string) {
   const names = () => Object.values(store.getState().walletState.accountNames)
   return { store, sync, stop, onError, names, id: keyRing.memberCredentials?.pubkey ?? '' }
 }
+
+it('tries again when the user says so, also a service that has a pause', async () => {
+  setNetworkConfig({ pausesServices: true, getCallsRetry: 0 })
+  onTestFinished(() => setNetworkConfig({ pausesServices: false, getCallsRetry: 2 }))
+  const { sync, stop } = await install('First')
+  stop()
+  const refresh = async () => {
+    sync.refresh()
+    await vi.waitFor(() => expect(sync.status.value.visualPending).toBe(false))
+    return sync.status.value.walletSyncError
+  }
+  isCloudUp = false
+  for (let i = 0; i < 5; i++) expect(await refresh()).toBeTruthy()
+  isCloudUp = true
+  expect(await refresh()).toBeNull()
+})
 
 it('keeps up with the others, says what fails, and hears of its removal', async () => {
   const [first, second] = [await install('First'), await install('Second')]

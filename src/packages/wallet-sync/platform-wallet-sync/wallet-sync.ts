@@ -21,6 +21,7 @@ import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
 import type { WalletSyncEnvironmentConfig } from '#core/env/wallet-sync-environment.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { log } from '#core/log/log.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import type { AccountSources } from '#core/sync/read-account.ts'
 import type { WalletSyncUserState } from '#core/sync/use-sync-refresh.ts'
 import { walletSyncUpdate } from '#core/wallet-state/synced-data.ts'
@@ -163,6 +164,12 @@ export class WalletSync {
     return this.#jobs.run(job)
   }
 
+  /** The user waits for it. */
+  #runNow<Result>(job: () => Promise<Result>): Promise<Result> {
+    tryPausedServices()
+    return this.run(job)
+  }
+
   /** A key ring is on the disk before anything is done with its key. */
   adopt = async (trustchain: Trustchain): Promise<void> => {
     this.#options.store.dispatch(setTrustchain(trustchain))
@@ -186,7 +193,7 @@ export class WalletSync {
 
   /** Makes a key ring with the device, or joins the one that its seed has. */
   join(deviceId: string, callbacks: TrustchainDeviceCallbacks): Promise<TrustchainResultType> {
-    return this.run(async () => {
+    return this.#runNow(async () => {
       const { trustchain: own, memberCredentials } = await this.#keepCredentials()
       const { type, trustchain } = await this.trustchainSdk.getOrCreateTrustchain(
         deviceId,
@@ -230,7 +237,7 @@ export class WalletSync {
     callbacks: TrustchainDeviceCallbacks,
     listedIds: readonly string[],
   ): Promise<void> {
-    return this.run(async () => {
+    return this.#runNow(async () => {
       // What only the service has can be lost when this is cut short: nobody reads it with an old key.
       await this.#askAgain(() => this.#sync())
       await this.#tryToKeep()
@@ -292,7 +299,7 @@ export class WalletSync {
 
   /** Deletes what was shared, for all installations. Each keeps its own. */
   deleteBackup(): Promise<void> {
-    return this.run(async () => {
+    return this.#runNow(async () => {
       const { trustchain, memberCredentials } = this.#options.store.getState().trustchain
       if (trustchain && memberCredentials) {
         await this.cloudSync.destroy(trustchain, memberCredentials)
@@ -346,6 +353,7 @@ export class WalletSync {
   /** As the user asked for it: all that the service has is read anew. */
   refresh = (): void => {
     if (!this.#options.store.getState().trustchain.trustchain) return
+    tryPausedServices()
     this.cloudSync.pullAllNext()
     void this.#showPass()
   }

@@ -1,6 +1,7 @@
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { toError } from '#core/errors/typed-error.ts'
+import { NetworkDown } from '#core/network/network-errors.ts'
 import { randomKeypair } from '#packages/wallet-sync/key-ring-protocol/signatures.ts'
 import type { MemberCredentials } from '../store/member-credentials-schema.ts'
 import { InvalidDigitsError, QRCodeWSClosed, type Trustchain } from '../trustchain.ts'
@@ -41,6 +42,11 @@ export type HostPairingOptions = {
   signal?: AbortSignal
 }
 
+/** Milliseconds in which the relay opens the room. */
+const PATIENCE_WITH_RELAY = 10_000
+/** Milliseconds for the guest's own work, in which its user has no part. */
+const PATIENCE_WITH_GUEST = 2 * 60_000
+
 /**
  * Pairs with the installation that scans the QR code, and gives the key ring that both are in then.
  * Whoever else has seen the code, or carries the messages, has a single guess at the PIN.
@@ -52,6 +58,8 @@ export function hostPairing(options: HostPairingOptions): Promise<Trustchain> {
   const sm = createPairingStateMachine()
   const start = Date.now()
   let guest: { id: string; pin: string; cipher: SessionCipher; isTrusted: boolean } | undefined
+  let isOpen = false
+  let patience: ReturnType<typeof setTimeout> | undefined
 
   return new Promise<Trustchain>((resolve, reject) => {
     const ws = new WebSocket(`${apiBaseUrl.replace(/^http/, 'ws')}${PairingPath}/${room}`)
@@ -63,6 +71,14 @@ export function hostPairing(options: HostPairingOptions): Promise<Trustchain> {
     const fail = (error: unknown) => {
       reject(toError(error))
       ws.close()
+    }
+    const end = () =>
+      isOpen
+        ? new QRCodeWSClosed(undefined, { time: Date.now() - start })
+        : new NetworkDown('the relay does not open a room')
+    const failAfter = (duration: number) => {
+      clearTimeout(patience)
+      patience = setTimeout(() => fail(end()), duration)
     }
 
     async function receive(text: string): Promise<void> {
@@ -108,13 +124,24 @@ export function hostPairing(options: HostPairingOptions): Promise<Trustchain> {
     }
 
     let queue = Promise.resolve()
-    ws.onopen = () => options.onQRCode(`${QR_CODE_PREFIX}${bytesToHex(oneTimeKeys.publicKey)}`)
+    failAfter(PATIENCE_WITH_RELAY)
+    ws.onopen = () => {
+      clearTimeout(patience)
+      isOpen = true
+      options.onQRCode(`${QR_CODE_PREFIX}${bytesToHex(oneTimeKeys.publicKey)}`)
+    }
     ws.onmessage = ({ data }) => {
-      queue = queue.then(() => receive(String(data))).catch(fail)
+      clearTimeout(patience)
+      const answer = async () => {
+        await receive(String(data))
+        if (guest?.isTrusted) failAfter(PATIENCE_WITH_GUEST)
+      }
+      queue = queue.then(answer).catch(fail)
     }
     ws.onclose = () => {
+      clearTimeout(patience)
       // What came before the end may still settle the pairing.
-      queue.then(() => reject(new QRCodeWSClosed(undefined, { time: Date.now() - start })))
+      queue.then(() => reject(end()))
     }
     signal?.addEventListener('abort', () => ws.close(), { once: true })
   })

@@ -19,19 +19,16 @@ import { useWalletSyncStatus } from './use-wallet-sync-status.ts'
 
 afterEach(cleanup)
 
-it('a silent service locks nobody out, and is told apart from a sync that is off', async () => {
+/** While the services do this. */
+function open(withAuth: () => Promise<never>) {
   vi.useFakeTimers()
   startFakeMainProcess({})
   const store = createStore()
   store.dispatch(setMemberCredentials(createMemberCredentials()))
   const applicationPath = "m/0'/16'/0'"
   store.dispatch(setTrustchain({ rootId: 'aa', walletSyncEncryptionKey: 'bb', applicationPath }))
-  let answer = () => {}
-  vi.spyOn(getWalletSync(store).trustchainSdk, 'withAuth').mockImplementation(
-    () => new Promise<never>(resolve => (answer = resolve as () => void)),
-  )
-
-  const { result } = renderHook(
+  vi.spyOn(getWalletSync(store).trustchainSdk, 'withAuth').mockImplementation(withAuth)
+  return renderHook(
     () => {
       const status = useWalletSyncStatus()
       return { status, ...useSyncedChanges(status, false), ...useToasts() }
@@ -46,11 +43,17 @@ it('a silent service locks nobody out, and is told apart from a sync that is off
       ),
     },
   )
+}
+
+it('a silent service locks nobody out, and is told apart from a sync that is off', async () => {
+  let answer = () => {}
+  const { result } = open(() => new Promise(resolve => (answer = resolve as () => void)))
   expect(result.current.status).toBe('checking')
   await act(() => vi.advanceTimersByTimeAsync(10_000))
   expect(result.current.status).toBe('unavailable')
   const change = vi.fn()
   act(() => result.current.request(change))
+  await act(() => vi.advanceTimersByTimeAsync(1000))
   expect(result.current.toasts).toHaveLength(1)
   expect(result.current.talisoSyncIntroduction.isOpen).toBe(false)
 
@@ -59,4 +62,20 @@ it('a silent service locks nobody out, and is told apart from a sync that is off
   expect(result.current.toasts).toEqual([])
   act(() => result.current.request(change))
   expect(change).toHaveBeenCalledOnce()
+})
+
+it('a service that is back is noticed as soon as somebody changes something', async () => {
+  let isBack = false
+  const { result } = open(async () => {
+    if (!isBack) throw new Error('no answer')
+    return undefined as never
+  })
+  await act(() => vi.advanceTimersByTimeAsync(100))
+  expect(result.current.status).toBe('unavailable')
+  isBack = true
+  const change = vi.fn()
+  await act(async () => result.current.request(change))
+  await act(() => vi.advanceTimersByTimeAsync(100))
+  expect(change).toHaveBeenCalledOnce()
+  expect(result.current.toasts).toEqual([])
 })

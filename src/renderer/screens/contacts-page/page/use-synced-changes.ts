@@ -11,10 +11,10 @@ import {
   useContactsMutationGate,
   type WalletSyncStatus,
 } from '#packages/contacts/flow-contacts-list/sync-gate.ts'
-import { trustchainSelector } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import { useContactsAnalytics } from '#renderer/screens/contact-pieces/analytics/use-contacts-analytics.ts'
 import { useWalletSyncDrawer } from '#renderer/screens/wallet-sync/flows/use-wallet-sync-drawer.ts'
 import { walletSyncUISelector } from '#renderer/screens/wallet-sync/flows/wallet-sync-ui.slice.ts'
+import { useTrustchainStatus } from '#renderer/screens/wallet-sync/service/use-wallet-sync-instances.ts'
 import { useToasts } from '#renderer/shell/notices/toasts/toast-provider.tsx'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
 
@@ -31,7 +31,7 @@ export function useSyncedChanges(
   const analytics = useContactsAnalytics()
   const { openDrawer } = useWalletSyncDrawer(true)
   const isDrawerOpen = useAppSelector(walletSyncUISelector).isDrawerVisible
-  const isSyncOn = useAppSelector(trustchainSelector) !== null
+  const { trustchain, askAgain } = useTrustchainStatus()
   const { t } = useTranslation()
   const { pushToast, dismissToast } = useToasts()
 
@@ -44,7 +44,8 @@ export function useSyncedChanges(
     if (talisoSyncStatus === 'ready' && !isDrawerOpen) goOn()
   }, [talisoSyncStatus, isDrawerOpen])
 
-  function tellOfSilence() {
+  async function changeOnceReachable(change: () => void) {
+    if (await askAgain()) return change()
     dismissToast(SILENCE_TOAST)
     pushToast({
       id: SILENCE_TOAST,
@@ -59,7 +60,7 @@ export function useSyncedChanges(
       const { status } = gate.requestMutation(change, talisoSyncStatus)
       if (status === 'allowed') return change()
       if (status === 'checking') return
-      if (isSyncOn) return tellOfSilence()
+      if (trustchain) return void changeOnceReachable(change)
       setAsked(true)
       trackContactsPage(analytics, pageName.ACTIVATE_TALISO_SYNC, source.TALISO_SYNC_GATE)
     },

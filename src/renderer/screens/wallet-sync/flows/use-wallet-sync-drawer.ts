@@ -1,3 +1,4 @@
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { useAppDispatch, useAppStore } from '#renderer/shell/store/use-store.ts'
 import {
   resetWalletSync,
@@ -15,6 +16,7 @@ export function useWalletSyncDrawer(onboardingNewDevice?: boolean) {
   const { goToWelcomeScreenWalletSync, goToSyncMethodScreenWalletSync } = useWalletSyncFlows()
   return {
     openDrawer({ analyticsFlow, startOnSyncMethod }: OpenOptions = {}) {
+      tryPausedServices() // it tells whether they answer
       setWalletSyncAnalyticsFlow(analyticsFlow)
       if (!walletSyncFlowKeptSelector(getState())) {
         if (startOnSyncMethod) goToSyncMethodScreenWalletSync()

@@ -13,7 +13,6 @@ import {
 } from '#design/norva/lists/row-parts.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { Spot } from '#design/norva/media/spot.tsx'
-import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import type { TrustchainMember } from '#packages/wallet-sync/key-ring-protocol/resolved-stream.ts'
 import { memberCredentialsSelector } from '#packages/wallet-sync/key-ring-sdk/store/trustchain.slice.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -21,6 +20,7 @@ import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'
 import { AnalyticsPage, useWalletSyncAnalytics } from '../flows/wallet-sync-analytics.ts'
 import { StepTitle } from '../pieces/step-page.tsx'
 import { useWalletSyncInstances } from '../service/use-wallet-sync-instances.ts'
+import { getMembersProblem, StatusBlock } from './status-block.tsx'
 
 type Props = {
   /** With all that the user could see. */
@@ -31,7 +31,7 @@ export function ManageInstancesStep({ goToDeleteInstance }: Props) {
   const { t } = useTranslation()
   const { goTo } = useWalletSyncFlows()
   const { onClickTrack } = useWalletSyncAnalytics()
-  const { instances, isLoading, hasError } = useWalletSyncInstances()
+  const { instances, isLoading, error } = useWalletSyncInstances()
   const ownId = useAppSelector(memberCredentialsSelector)?.pubkey
 
   function remove(instance: TrustchainMember): void {
@@ -47,13 +47,7 @@ export function ManageInstancesStep({ goToDeleteInstance }: Props) {
       <TrackPage category={AnalyticsPage.ManageInstances} />
       <StepTitle title={t('walletSync.manageInstances.title')} />
       {isLoading && <LoadingSpinner size={32} className="self-center" />}
-      {hasError && (
-        <Banner
-          appearance="error"
-          title={t('walletSync.manage.status.error')}
-          description={t('walletSync.manage.status.errorDescription')}
-        />
-      )}
+      {error && <StatusBlock kind={getMembersProblem(error)} />}
       <div className="-mx-8 flex flex-col gap-4">
         {instances.map(instance => (
           <ListItem

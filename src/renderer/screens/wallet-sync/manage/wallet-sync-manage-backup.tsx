@@ -99,12 +99,15 @@ export function DeleteBackupStep({ cancel }: { cancel(): void }) {
 export function BackupDeletedStep({ isSuccessful }: { isSuccessful: boolean }) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
+  const { goTo } = useWalletSyncFlows()
   const { onClickTrack } = useWalletSyncAnalytics()
   if (!isSuccessful) {
     return (
       <ErrorView
         title={t('walletSync.manageBackup.deleteBackupError.title')}
         analyticsPage={AnalyticsPage.BackupDeletionError}
+        cta={t('common.tryAgain')}
+        onClick={() => goTo({ flow: 'ManageBackup', step: 'DeleteBackup' })}
       />
     )
   }

@@ -3,7 +3,6 @@ import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { CloudUpload, Devices, Trash } from '#design/norva/icons/icon-set.tsx'
 import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
-import { Banner } from '#design/norva/surfaces/banners/banner.tsx'
 import { useWalletSyncUserState } from '#packages/wallet-sync/platform-wallet-sync/wallet-sync-user-state.ts'
 import { useWalletSyncFlows } from '../flows/use-wallet-sync-flows.ts'
 import { type AnalyticsPage, useWalletSyncAnalytics } from '../flows/wallet-sync-analytics.ts'
@@ -14,6 +13,7 @@ import {
   useTrustchainStatus,
   useWalletSyncInstances,
 } from '../service/use-wallet-sync-instances.ts'
+import { getMembersProblem, StatusBlock } from './status-block.tsx'
 
 /** What can be done once the installation is in a key ring. */
 export function WalletSyncManage({ currentPage }: { currentPage: AnalyticsPage }) {
@@ -38,7 +38,7 @@ export function WalletSyncManage({ currentPage }: { currentPage: AnalyticsPage }
       <StatusBlock
         kind={
           ((status.isError || status.isSilent) && 'unavailable') ||
-          (problem && 'error') ||
+          (error && getMembersProblem(error)) ||
           (walletSyncError && 'behind') ||
           'ready'
         }
@@ -90,23 +90,5 @@ export function WalletSyncManage({ currentPage }: { currentPage: AnalyticsPage }
         />
       </div>
     </StepPage>
-  )
-}
-
-const appearances = {
-  ready: 'success',
-  behind: 'warning',
-  unavailable: 'warning',
-  error: 'error',
-} as const
-
-function StatusBlock({ kind }: { kind: keyof typeof appearances }) {
-  const { t } = useTranslation()
-  return (
-    <Banner
-      appearance={appearances[kind]}
-      title={t(`walletSync.manage.status.${kind}`)}
-      description={t(`walletSync.manage.status.${kind}Description`)}
-    />
   )
 }

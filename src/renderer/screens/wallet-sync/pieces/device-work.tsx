@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { toError } from '#core/errors/typed-error.ts'
-import { LoadingSpinner } from '#design/norva/media/loading-spinner.tsx'
 import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
 import type { TrustchainDeviceCallbacks } from '#packages/wallet-sync/key-ring-sdk/auth/hw-device-provider.ts'
+import { WaitingView } from '#renderer/shell/device-action/screens/prompts/waiting-view.tsx'
 import type { Device } from '#renderer/shell/store/devices.slice.ts'
 import { DeviceInteractionView } from './device-interaction-view.tsx'
 
@@ -38,6 +38,6 @@ export function DeviceWork({ error, userDeviceInteraction, device, onRetry }: Pr
   return userDeviceInteraction && device ? (
     <DeviceInteractionView modelId={device.modelId} isDeviceBlocker />
   ) : (
-    <LoadingSpinner size={50} className="self-center" />
+    <WaitingView />
   )
 }

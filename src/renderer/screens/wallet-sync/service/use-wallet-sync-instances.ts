@@ -1,5 +1,7 @@
 import { skipToken } from '@reduxjs/toolkit/query/react'
 import { useEffect, useEffectEvent } from 'react'
+import { answerInTime } from '#core/async/retry.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import type { TrustchainMember } from '#packages/wallet-sync/key-ring-protocol/resolved-stream.ts'
 import {
   memberCredentialsSelector,
@@ -16,6 +18,8 @@ const noInstances: TrustchainMember[] = []
 const whileShown = { pollingInterval: 30_000 }
 /** Milliseconds. Then nobody waits for the answer any longer, though a late one still counts. */
 const PATIENCE = 10_000
+/** Milliseconds. */
+const PATIENCE_AFTER_CLICK = 1000
 
 function useQuery() {
   const getWalletSync = useWalletSync()
@@ -57,7 +61,7 @@ export function useWalletSyncInstances() {
 export function useTrustchainStatus() {
   const trustchain = useAppSelector(trustchainSelector)
   const status = walletSyncQueries.useGetStatusQuery(useQuery(), whileShown)
-  const { isLoading, error } = status
+  const { isLoading, error, isUninitialized, refetch } = status
   const isSilent = useIsTimeOver(PATIENCE, status.startedTimeStamp) && isLoading
   return {
     trustchain,
@@ -65,5 +69,12 @@ export function useTrustchainStatus() {
     isSilent,
     isError: Boolean(error),
     error: (error as Error | undefined) ?? null,
+    /** Whether they answer by now, as somebody waits for it. */
+    async askAgain(): Promise<boolean> {
+      if (isUninitialized) return false
+      tryPausedServices()
+      const answer = await answerInTime(refetch(), PATIENCE_AFTER_CLICK)
+      return answer?.isSuccess ?? false
+    },
   }
 }

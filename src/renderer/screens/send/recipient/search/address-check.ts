@@ -1,13 +1,14 @@
 import { useEffect, useState } from 'react'
-import { map, retry, switchMap, tap, timer } from 'rxjs'
+import { map, switchMap, timer } from 'rxjs'
+import { askUntilAnswered } from '#core/async/ask-until-answered.ts'
 import { isAddressSanctioned } from '#core/bridges/sanctions.ts'
 import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 
 /** Milliseconds without a change before anybody is asked. */
 export const TYPING_PAUSE = 300
-const RETRY_PAUSE = 5000
 
 export type AddressVerdict = 'valid' | 'invalid' | 'sanctioned'
 type Answer = { address: string; verdict?: AddressVerdict; error?: Error }
@@ -21,12 +22,15 @@ export function useAddressCheck(
   const [answer, setAnswer] = useState<Answer>()
   useEffect(() => {
     if (!address) return
+    const ask = () => {
+      tryPausedServices()
+      return checkAddress(bridge, currency, address)
+    }
+    const fail = (thrown: unknown) => setAnswer({ address, error: toError(thrown) })
     const checking = timer(TYPING_PAUSE)
       .pipe(
-        switchMap(() => checkAddress(bridge, currency, address)),
+        switchMap(() => askUntilAnswered(ask, fail)),
         map(verdict => ({ address, verdict })),
-        tap({ error: thrown => setAnswer({ address, error: toError(thrown) }) }),
-        retry({ delay: RETRY_PAUSE }),
       )
       .subscribe(setAnswer)
     return () => checking.unsubscribe()

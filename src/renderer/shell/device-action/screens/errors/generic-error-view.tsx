@@ -1,5 +1,6 @@
 import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
+import { tryPausedServices } from '#core/network/service-pauses.ts'
 import { ActionButton } from '#design/norva/controls/action-button.tsx'
 import { ExternalLink } from '#design/norva/icons/icon-set.tsx'
 import { ErrorBody } from '#design/older/alerts/error-body.tsx'
@@ -46,7 +47,14 @@ export function GenericErrorView(props: ErrorScreenProps) {
             </ActionButton>
           )}
           {onRetry && (
-            <ActionButton size="sm" appearance={leave ? 'gray' : 'base'} onClick={() => onRetry()}>
+            <ActionButton
+              size="sm"
+              appearance={leave ? 'gray' : 'base'}
+              onClick={() => {
+                tryPausedServices()
+                onRetry()
+              }}
+            >
               {t('common.retry')}
             </ActionButton>
           )}
