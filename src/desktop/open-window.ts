@@ -140,10 +140,10 @@ const SHORTEST_LIFE = 30_000
 
 /** A computer that is short of memory ends the page, and the window would show the browser's own words. */
 function bringBack(page: CdpSession): void {
-  let startedAt = performance.now() - SHORTEST_LIFE
+  let crashedAt = -Infinity
   page.on('Inspector.targetCrashed', () => {
-    const age = performance.now() - startedAt
-    startedAt = performance.now()
+    const age = performance.now() - crashedAt
+    crashedAt = performance.now()
     if (age > SHORTEST_LIFE) page.send('Page.reload').catch(() => undefined)
   })
 }

@@ -64,6 +64,8 @@ test('coins are staked, moved, rewarded and free again, and can be spent all the
   const free = await send({ mode: 'undelegate' })
   expect(free.operations).toMatchObject([{ type: 'UNDELEGATE' }])
   expect(free.account.stakingResources?.delegations).toEqual([])
+  chain.change(owner, { stakedAccountId: friend })
+  expect((await check({ mode: 'undelegate' })).errors).toEqual({})
   const { items } = await getValidators()
   expect(items.map(({ details }) => details?.overstaked)).toEqual([true, false, false])
   await sandbox.stop()

@@ -163,6 +163,7 @@ const describeAccount = (holder: Holder) => ({
   deleted: holder.isDeleted,
   receiver_sig_required: holder.mustSign,
   staked_node_id: holder.stakedNodeId,
+  staked_account_id: holder.stakedAccountId,
   pending_reward: raw(holder.reward),
   max_automatic_token_associations: holder.freeTokens,
   created_timestamp: holder.created,

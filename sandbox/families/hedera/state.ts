@@ -11,6 +11,7 @@ export type Holder = {
   /** How many tokens it takes unasked; -1 for all. */
   freeTokens: number
   stakedNodeId: number | null
+  stakedAccountId: string | null
   reward: bigint
   mustSign: boolean
   isDeleted: boolean
@@ -71,6 +72,7 @@ export class State {
       tokens: new Map(),
       freeTokens: 0,
       stakedNodeId: null,
+      stakedAccountId: null,
       reward: 0n,
       mustSign: false,
       isDeleted: false,

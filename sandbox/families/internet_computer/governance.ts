@@ -189,6 +189,7 @@ export function createGovernance(ledger: Ledger) {
     }
     if (Disburse) {
       if (getDelay(neuron) > 0n) fail('The neuron is not dissolved')
+      if (neuron.stake === 0n) fail('The neuron holds nothing')
       const from = neuronAccount(neuron.subaccount)
       ledger.pay(from, accountOf(neuron.controller), ledger.getBalance(from) - FEE)
       neuron.stake = 0n

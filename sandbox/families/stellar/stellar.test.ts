@@ -1,5 +1,5 @@
 import { Account as LedgerAccount, MuxedAccount } from '@stellar/stellar-base'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
 import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
@@ -82,6 +82,22 @@ test('what would fail or be lost is said before', async () => {
   for (const [patch, expected] of cases) {
     expect(await findErrors({ amount, ...patch })).toEqual(expected)
   }
+  await sandbox.stop()
+})
+
+test('an asset is accepted anew only to raise its limit', async () => {
+  const { findErrors, sandbox } = await openWallet()
+  const trust = { mode: 'changeTrust', assetReference: 'USDC', assetOwner: usdc.contractAddress }
+  expect(await findErrors(trust)).toEqual({ asset: 'AlreadyDone' })
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const answer = await fetch(...request)
+    const text = (await answer.text()).replaceAll('922337203685.4775807', '1.0000000')
+    return new Response(text, { status: answer.status })
+  })
+  onTestFinished(() => void vi.unstubAllGlobals())
+  vi.setSystemTime(Date.now() + 60_000)
+  expect(await findErrors(trust)).toEqual({})
   await sandbox.stop()
 })
 

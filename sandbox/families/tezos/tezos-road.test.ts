@@ -90,6 +90,15 @@ test('an account delegates, stakes, takes back and withdraws; nothing is lost or
 
   await wait(4 * DAY)
   expect(info().unstakedFinalizable.toFixed()).toBe(tez(100).toFixed())
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    String(request[0]).includes('unstake_requests')
+      ? new Response('', { status: 400 })
+      : fetch(...request),
+  )
+  vi.setSystemTime(Date.now() + 3 * 60_000)
+  expect(await findErrors({ mode: 'finalize_unstake' })).toEqual({})
+  vi.stubGlobal('fetch', fetch)
   await act({ mode: 'finalize_unstake' })
   expect(info()).toMatchObject({ hasUnstaking: false, isStaked: false })
   expect(bench.account.spendableBalance.toFixed()).toBe(bench.account.balance.toFixed())
@@ -126,7 +135,6 @@ test('an account delegates, stakes, takes back and withdraws; nothing is lost or
   // The indexer has not read the last blocks yet.
   const [last] = all
   const unread = chain.getBlock((last?.tx.block.height ?? 0) - 1)
-  const { fetch } = globalThis
   vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
     if (String(input).endsWith('/v1/head')) return Response.json(unread)
     return String(input).includes('/v1/operations/') ? Response.json([]) : fetch(input, init)

@@ -1,10 +1,12 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js'
 import { Client } from 'mina-signer'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { createCoinApiContext } from '#core/generic-bridge/coin-api-context.ts'
 import { addressToKey, isValidMinaAddress, keyToAddress } from './address.ts'
 import { type MinaRecord, toChainOperations } from './history/list-operations.ts'
 import { combine } from './transaction/craft-transaction.ts'
 import type { MinaPayload } from './transaction/encode-transaction.ts'
+import { validateIntent } from './transaction/validate-intent.ts'
 
 const client = new Client({ network: 'mainnet' })
 const other = 'B62qpJZZ8KcQTkPaoonqJ6GMyph2TW3LrgEQBYoMsYL23hiGvRXWRy6'
@@ -99,4 +101,22 @@ test.each<[string, MinaRecord['transaction']['operations'], object]>([
     block_identifier: { index: 1, hash: 'block' },
   }
   expect(toChainOperations(record, own, new Date(0))).toMatchObject([expected])
+})
+
+test('nobody waits long for the node that tells only whether it is done already', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers().unstubAllGlobals())
+  vi.stubGlobal('fetch', () => new Promise(() => undefined))
+  const infra = { API_MINA_GRAPHQL_NODE: 'https://silent.test' }
+  const context = { ...createCoinApiContext('mina'), config: async () => ({ infra }) as never }
+  const asset = { type: 'native' }
+  const intent = { type: 'unstake', sender: other, recipient: other, asset, amount: 0n } as const
+  const checking = validateIntent(
+    context,
+    { ...intent, intentType: 'transaction', amountUse: 'none' },
+    [{ value: 100n, asset }],
+    { customFees: { value: 1n } },
+  )
+  await vi.advanceTimersByTimeAsync(5000)
+  expect((await checking).errors).toEqual({})
 })

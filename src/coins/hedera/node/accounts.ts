@@ -14,6 +14,8 @@ export type AccountRecord = {
   deleted?: boolean | null
   receiver_sig_required?: boolean | null
   staked_node_id?: number | null
+  /** Whose node it follows. Other wallets stake so. */
+  staked_account_id?: string | null
   pending_reward?: WholeNumber
   /** -1 when it takes all. */
   max_automatic_token_associations?: number | null

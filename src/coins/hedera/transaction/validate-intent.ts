@@ -127,8 +127,9 @@ async function checkStake({ sender, valId }: Intent): Promise<Verdict> {
 }
 
 async function checkEnd({ sender }: Intent): Promise<Verdict> {
-  const { staked_node_id: nodeId } = (await ifTold(fetchAccount(sender))) ?? {}
-  const isEnded = nodeId === null || (nodeId !== undefined && nodeId < 0)
+  const { staked_node_id: node, staked_account_id: other } =
+    (await ifTold(fetchAccount(sender))) ?? {}
+  const isEnded = !other && (node === null || (node !== undefined && node < 0))
   return { errors: { stakingNodeId: isEnded ? new AlreadyDone() : undefined } }
 }
 

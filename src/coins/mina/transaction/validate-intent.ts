@@ -1,4 +1,5 @@
 import { utf8ToBytes } from '@noble/hashes/utils.js'
+import { answerInTime } from '#core/async/retry.ts'
 import { AlreadyDone, FeeNotLoaded } from '#core/errors/coin-errors.ts'
 import {
   checkIntent,
@@ -6,7 +7,6 @@ import {
   writeAssetAmount,
 } from '#core/generic-bridge/intent-status.ts'
 import type { Balance, CoinApiContext, Fees, Intent, IntentStatus } from '#core/model/coin-api.ts'
-import { ifTold } from '#core/network/if-told.ts'
 import { isValidMinaAddress } from '../address.ts'
 import { MINA_MEMO_MAX_LENGTH } from '../config.ts'
 import {
@@ -45,6 +45,9 @@ export async function validateIntent(
   }
 }
 
+/** Milliseconds. */
+const PATIENCE = 5000
+
 /** Who takes a delegation back delegates to the own account. */
 async function findRecipientProblem(
   context: CoinApiContext,
@@ -54,6 +57,7 @@ async function findRecipientProblem(
   const isEnd = type === 'unstake'
   const wrong = isEnd ? undefined : findRecipientError(intent, isValidMinaAddress(recipient))
   if (wrong || type === 'send') return wrong
-  const delegate = await ifTold(fetchDelegate(context, sender))
+  // A node that no payment needs.
+  const delegate = await answerInTime(fetchDelegate(context, sender), PATIENCE)
   return delegate === (isEnd ? sender : recipient) ? new AlreadyDone() : undefined
 }

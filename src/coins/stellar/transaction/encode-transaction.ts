@@ -30,7 +30,7 @@ const SIGNATURE_LENGTH = 64
 /** What follows the transaction in its envelope: one signature, and the end of its key. */
 const TAIL_LENGTH = 4 + 4 + 4 + SIGNATURE_LENGTH
 
-const LARGEST_AMOUNT = 2n ** 63n - 1n
+export const LARGEST_AMOUNT = 2n ** 63n - 1n
 
 /** What the device signs: the network's name, the kind of envelope, the transaction. */
 export function encodeTransaction(payload: StellarPayload): Uint8Array {

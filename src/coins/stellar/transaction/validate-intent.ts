@@ -40,6 +40,7 @@ import {
   listHoldings,
 } from '../node/accounts.ts'
 import { fetchFeeStats } from '../node/fees.ts'
+import { LARGEST_AMOUNT } from './encode-transaction.ts'
 
 export async function validateIntent(
   context: CoinApiContext,
@@ -81,7 +82,10 @@ async function checkTrust(
   const { assetReference, assetOwner } = asset
   if (!assetReference || !assetOwner) return { asset: new StellarAssetRequired() }
   const account = await fetchRecentAccount(context, sender)
-  if (account && findHolding(account, asset)) return { asset: new AlreadyDone() }
+  const holding = account && findHolding(account, asset)
+  // Another wallet may have set a lower limit, which this one raises.
+  const isWhole = holding && holding.value + holding.room >= LARGEST_AMOUNT
+  if (isWhole) return { asset: new AlreadyDone() }
   const isIssued = !!(await fetchRecentAccount(context, assetOwner))
   const { coins } = readFunds({ asset }, balances)
   const isShort = coins < BASE_RESERVE + (fees?.value ?? 0n)

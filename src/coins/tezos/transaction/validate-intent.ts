@@ -47,7 +47,9 @@ function findProblemOfUnstake(intent: Intent, balances: Balance[]): Error | unde
 function findLack({ type }: Intent, balances: Balance[]): Error | undefined {
   const isNeeded = { undelegate: isDelegation, finalize_unstake: isFinalizable }[type]
   const isThere = !isNeeded || balances.some(({ stake }) => stake && isNeeded(stake))
-  return isThere ? undefined : new AlreadyDone()
+  // Without an answer, the indexer's list of what comes back is empty, though coins are locked.
+  const told = balances.reduce((sum, { stake, value }) => (stake ? sum + value : sum), 0n)
+  return isThere || told < (balances[0]?.locked ?? 0n) ? undefined : new AlreadyDone()
 }
 
 /** Who delegates keeps a little, whatever leaves the account. */

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { delay } from '#core/async/retry.ts'
 import { openScene } from '#tests/gallery/open-scene.ts'
 
 test('the close button of a card that can be clicked closes it and does nothing else', async () => {
@@ -32,19 +31,22 @@ test('a dialog fades away with what it showed, and gives the focus back at once'
 
 test('a double click opens a dialog, and a later click beside it closes it', async () => {
   const page = await openScene('norva/surfaces/dialog/dialog', { part: 'Dialogs' })
-  // Within the page, so that no busy machine comes between the two.
-  const isOpen = await page.evaluate(async () => {
-    const wait = () => new Promise(resolve => setTimeout(resolve, 50))
+  const openedAt = await page.evaluate(() => {
     document.querySelector('button')?.click()
-    await wait()
-    const overlay = document.querySelector<HTMLElement>('[data-slot=dialog-overlay]')
-    overlay?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
-    overlay?.click()
-    await wait()
-    return document.querySelector('[role=dialog][data-state=open]') !== null
+    return performance.now()
   })
-  expect(isOpen).toBe(true)
-  await delay(500)
-  await page.mouse.click(10, 10)
-  await expect.poll(() => page.$('[role=dialog]')).toBeNull()
+  await page.waitForSelector('[role=dialog][data-state=open]')
+  const isOpenAfterPress = (timeStamp: number) =>
+    page.evaluate(async timeStamp => {
+      const press = new PointerEvent('pointerdown', { bubbles: true })
+      // However long a busy machine takes to come here.
+      Object.defineProperty(press, 'timeStamp', { value: timeStamp })
+      const overlay = document.querySelector<HTMLElement>('[data-slot=dialog-overlay]')
+      overlay?.dispatchEvent(press)
+      overlay?.click()
+      await new Promise(requestAnimationFrame)
+      return document.querySelector('[role=dialog][data-state=open]') !== null
+    }, timeStamp)
+  expect(await isOpenAfterPress(openedAt + 100)).toBe(true)
+  await expect.poll(() => isOpenAfterPress(openedAt + 60_000)).toBe(false)
 })

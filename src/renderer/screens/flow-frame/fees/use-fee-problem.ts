@@ -21,11 +21,7 @@ const dollar = findFiatCurrency('USD') as Currency
 export type FeeOfPayment = {
   account: AccountLike
   parentAccount?: Account | null | undefined
-  status: Pick<
-    TransactionStatus,
-    'estimatedFees' | 'amount' | 'warnings' | 'feeCurrencyAccountId'
-  > &
-    Partial<Pick<TransactionStatus, 'errors'>>
+  status: Omit<TransactionStatus, 'totalSpent'>
 }
 
 /** What the user must know of the fee before agreeing to it. It stands at the fee. */
@@ -43,5 +39,5 @@ export function useFeeProblem({ account, parentAccount, status }: FeeOfPayment):
     status.warnings.feeTooHigh,
   )
   // The fee's share of an amount that cannot be sent tells nothing.
-  return status.errors?.amount && isErrorNamed(problem, 'FeeTooHigh') ? undefined : problem
+  return status.errors.amount && isErrorNamed(problem, 'FeeTooHigh') ? undefined : problem
 }

@@ -71,6 +71,7 @@ function ReviewRows({ account, review }: { account: Account; review: RawTransact
             status={{
               estimatedFees: fee,
               amount: typeof amount === 'object' ? amount : fee.times(0),
+              errors: {},
               warnings: {},
             }}
           />

@@ -52,9 +52,10 @@ export function PositionAmountFields<T extends TransactionCommon>(
   const locale = useAppSelector(localeSelector)
   const position = positions.find(position => position.id === chosen)
   const isTooMuch = position !== undefined && amount.gt(position.amount)
+  const { amount: amountError, redelegation } = status.errors
+  const isHeld = !!redelegation || isErrorNamed(amountError, 'PreviousTransactionPending')
   // It was taken back while the dialog was open.
-  const isGone =
-    !!chosen && !position && !isErrorNamed(status.errors.amount, 'PreviousTransactionPending')
+  const isGone = !!chosen && !position && !isHeld
   const isTakeable = position !== undefined && amount.gt(0) && !isTooMuch && !isIncomplete
 
   useEffect(() => {
@@ -120,7 +121,7 @@ export function PositionAmountFields<T extends TransactionCommon>(
           }
         />
       </Box>
-      {!isTooMuch && !isGone && lacksFee.test(status.errors.amount?.name ?? '') && (
+      {!isTooMuch && !isGone && lacksFee.test(amountError?.name ?? '') && (
         <NotEnoughBalanceForUnstakingAlert
           account={account}
           onClose={props.closeModal}
