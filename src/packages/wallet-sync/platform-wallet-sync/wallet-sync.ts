@@ -220,7 +220,7 @@ export class WalletSync {
       memberName,
       apiBaseUrl: services.trustchainApiBaseUrl,
       addMember: newMember =>
-        this.run(async () => {
+        this.#runNow(async () => {
           const { trustchain } = this.getMember()
           await trustchainSdk.addMember(trustchain, memberCredentials, newMember)
           return trustchain

@@ -17,7 +17,7 @@ export const contactsModule: WalletSyncDataModule<Edits<ContactEntry>, ContactsD
     if (distant && edits === theirs) return { hasChanges: false, nextState: distant }
     const nextState = contactsToDistant(drawContacts(edits))
     if (!nextState) throw new Error('The contacts are not as they should be')
-    return { hasChanges: true, nextState: { ...nextState, edits } }
+    return { hasChanges: true, nextState: { ...distant, ...nextState, edits } }
   },
   async resolveIncrementalUpdate(local, latest, incoming) {
     const update = joinEdits(local, readDistantContacts(incoming, latest, local))

@@ -158,6 +158,11 @@ it('takes over what an older version changed, but not what it left out', async (
     const shownAgain = await contactsModule.resolveIncrementalUpdate(later, older, older)
     expect(shownAgain.hasChanges).toBe(false)
   }
+  // Nor is anything lost that a later version has added.
+  const newer = { ...nextState, added: 1 }
+  const edited = enterEdits(local, { d: { value: { name: 'Dora' } } })
+  expect(contactsModule.diffLocalToDistant(edited, newer).nextState).toMatchObject({ added: 1 })
+
   const [me, ...others] = drawContacts(local)
   expect(contactsToDistant([{ ...(me as NonNullable<typeof me>), id: 'x' }, ...others])).toBeNull()
 })

@@ -7,7 +7,7 @@ import {
   updateRecentAddresses,
   walletSyncUpdate,
 } from '#core/wallet-state/synced-data.ts'
-import { drawContacts, listContactEntries } from '../contacts/contact-entries.ts'
+import { type Contact, drawContacts, listContactEntries } from '../contacts/contact-entries.ts'
 import { type Edits, withUnstamped } from '../edits.ts'
 import { toSyncedAccount, withoutRemovedAccounts } from '../modules/accounts-module.ts'
 import { toEdits, toRecentAddresses } from '../modules/recent-addresses-module.ts'
@@ -88,7 +88,7 @@ function listChanges(state: WalletSyncRoot, local: WalletSyncLocalState): Unknow
     .map(([id, { value }]): [string, string] => [id, value])
     .filter(([id, name]) => (walletState.accountNames[id] ?? '') !== name)
   const recents = toRecentAddresses(local.recentAddresses)
-  const drawn = drawContacts(edits.contacts)
+  const drawn = inPlace(drawContacts(edits.contacts), contacts?.contacts)
   const changes: [isNeeded: boolean, () => UnknownAction][] = [
     [!dequal(edits, syncedEdits), () => setSyncedEdits(edits)],
     [names.length > 0, () => bulkSetAccountNames(names)],
@@ -104,4 +104,18 @@ function listChanges(state: WalletSyncRoot, local: WalletSyncLocalState): Unknow
     ],
   ]
   return changes.flatMap(([isNeeded, makeAction]) => (isNeeded ? makeAction() : []))
+}
+
+/** The contacts and their addresses where the user saw them last. New ones follow. */
+function inPlace(drawn: readonly Contact[], before: readonly Contact[] = []): Contact[] {
+  return sortLike(before, drawn).map(contact => {
+    const known = before.find(({ id }) => id === contact.id)
+    return known ? { ...contact, addresses: sortLike(known.addresses, contact.addresses) } : contact
+  })
+}
+
+function sortLike<Item extends { id: string }>(model: readonly Item[], items: readonly Item[]) {
+  const places = new Map(model.map(({ id }, place) => [id, place]))
+  const placeOf = ({ id }: Item) => places.get(id) ?? model.length
+  return items.toSorted((a, b) => placeOf(a) - placeOf(b))
 }

@@ -51,6 +51,23 @@ it('starts from the edits when a crash kept the accounts from being written', ()
   expect(restarted.getState().syncedEdits).toMatchObject(store.getState().syncedEdits)
 })
 
+it('leaves contacts and their addresses in their places', () => {
+  const store = createTestStore()
+  const address = (id: string) => ({
+    id,
+    currencyId: 'ethereum',
+    label: id,
+    address: id,
+    device: { blockchainFamily: 'evm', chainId: 1, hmacRest: id },
+  })
+  const [me] = store.getState().contacts.contacts
+  const zoe = { id: 'z', name: 'Zoe', addresses: [address('2'), address('1')], isMe: false }
+  const ann = { id: 'a', name: 'Ann', addresses: [], isMe: false }
+  store.dispatch({ type: 'contacts/change', payload: [me, zoe, ann] })
+  settleAfterStart(store)
+  expect(store.getState().contacts.contacts).toEqual([me, zoe, ann])
+})
+
 it('keeps an account that was removed elsewhere until its swap has come to an end', () => {
   const store = createTestStore()
   const settle = (status: string) => {

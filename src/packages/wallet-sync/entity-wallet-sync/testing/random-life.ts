@@ -22,7 +22,7 @@ import {
 } from '#packages/wallet-sync/key-ring-sdk/testing/memory-services.ts'
 import { MemoryTrustchainService } from '#packages/wallet-sync/key-ring-sdk/testing/memory-trustchain-service.ts'
 import type { Trustchain } from '#packages/wallet-sync/key-ring-sdk/trustchain.ts'
-import type { Contact } from '../contacts/contact-entries.ts'
+import { type Contact, listContactEntries } from '../contacts/contact-entries.ts'
 import { createSaveNewUpdate, settleAfterStart } from '../store/local-state.ts'
 import { createRotationLifecycle, syncWallet } from '../sync-pass.ts'
 import { LightKeyRing } from './light-key-ring.ts'
@@ -380,7 +380,7 @@ class Installation {
       ...contacts.contacts.flatMap(({ addresses }) =>
         addresses.map(({ id }) => [`address ${id}`, true]),
       ),
-      ['contacts', contacts.contacts],
+      ['contacts', listContactEntries(contacts.contacts)],
     ])
   }
 

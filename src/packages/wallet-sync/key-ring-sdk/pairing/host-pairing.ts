@@ -131,8 +131,8 @@ export function hostPairing(options: HostPairingOptions): Promise<Trustchain> {
       options.onQRCode(`${QR_CODE_PREFIX}${bytesToHex(oneTimeKeys.publicKey)}`)
     }
     ws.onmessage = ({ data }) => {
-      clearTimeout(patience)
       const answer = async () => {
+        clearTimeout(patience)
         await receive(String(data))
         if (guest?.isTrusted) failAfter(PATIENCE_WITH_GUEST)
       }

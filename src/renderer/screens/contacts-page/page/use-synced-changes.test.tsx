@@ -48,13 +48,17 @@ function open(withAuth: () => Promise<never>) {
 it('a silent service locks nobody out, and is told apart from a sync that is off', async () => {
   let answer = () => {}
   const { result } = open(() => new Promise(resolve => (answer = resolve as () => void)))
-  expect(result.current.status).toBe('checking')
-  await act(() => vi.advanceTimersByTimeAsync(10_000))
-  expect(result.current.status).toBe('unavailable')
   const change = vi.fn()
-  act(() => result.current.request(change))
-  await act(() => vi.advanceTimersByTimeAsync(1000))
-  expect(result.current.toasts).toHaveLength(1)
+  const request = async () => {
+    act(() => result.current.request(change))
+    await act(() => vi.advanceTimersByTimeAsync(1000))
+    expect(result.current.toasts).toHaveLength(1)
+  }
+  expect(result.current.status).toBe('checking')
+  await request()
+  await act(() => vi.advanceTimersByTimeAsync(9000))
+  expect(result.current.status).toBe('unavailable')
+  await request()
   expect(result.current.talisoSyncIntroduction.isOpen).toBe(false)
 
   answer()

@@ -59,7 +59,6 @@ export function useSyncedChanges(
     request(change: () => void) {
       const { status } = gate.requestMutation(change, talisoSyncStatus)
       if (status === 'allowed') return change()
-      if (status === 'checking') return
       if (trustchain) return void changeOnceReachable(change)
       setAsked(true)
       trackContactsPage(analytics, pageName.ACTIVATE_TALISO_SYNC, source.TALISO_SYNC_GATE)

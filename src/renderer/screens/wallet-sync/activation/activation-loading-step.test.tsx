@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { I18nextProvider } from 'react-i18next'
 import { Provider } from 'react-redux'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { walletSyncUpdate } from '#core/wallet-state/synced-data.ts'
 import { ThemeProvider } from '#design/norva/foundations/theme-provider.tsx'
 import { supplyFakeHost } from '#design/older/kit/fake-host.ts'
 import { WalletSyncUserStateContext } from '#packages/wallet-sync/platform-wallet-sync/wallet-sync-user-state.ts'
@@ -53,4 +54,11 @@ test('who has paired sees that it worked, also when the first sync needs another
   fireEvent.click(screen.getByText('Try again'))
   await wait(2600)
   expect(screen.getByText('Your wallet is in sync')).toBeTruthy()
+
+  // Whoever lets another phone in has the data already.
+  store.dispatch(walletSyncUpdate({ data: {}, version: 1 }))
+  store.dispatch(setWalletSyncFlow(paired))
+  rerender(draw(new Error('offline')))
+  await wait(2600)
+  expect(getStep()).toBe('Synchronized')
 })

@@ -3,6 +3,7 @@ import { TrackPage } from '#core/analytics/track-components.tsx'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { useFeature } from '#core/feature-flags/use-feature.tsx'
 import { LottieLoaderBackground } from '#design/older/utility-layout/lottie-loader-background.tsx'
+import { latestDistantStateSelector } from '#packages/wallet-sync/entity-wallet-sync/store/local-state.ts'
 import { useWalletSyncUserState } from '#packages/wallet-sync/platform-wallet-sync/wallet-sync-user-state.ts'
 import { useIsTimeOver } from '#renderer/shell/device-action/screens/prompts/use-is-time-over.ts'
 import { useAppSelector } from '#renderer/shell/store/use-store.ts'
@@ -20,14 +21,15 @@ export function ActivationLoadingStep() {
   const { initialTimeout } = useFeature('zvkWalletSync').params?.watchConfig ?? {}
   const { visualPending, walletSyncError } = useWalletSyncUserState()
   const { nextStep, hasTrustchainBeenCreated } = useAppSelector(walletSyncUISelector)
+  const hasSharedData = useAppSelector(latestDistantStateSelector) !== null
   const { currentFlow, goTo } = useWalletSyncFlows()
   const isTimeOver = useIsTimeOver((initialTimeout || INITIAL_TIMEOUT) + MARGIN)
   const isOver = isTimeOver && !visualPending && nextStep !== null
 
   const leave = useEffectEvent(() => {
     if (!nextStep) return
-    // Who begins the key ring misses nothing that others share.
-    if (!walletSyncError || hasTrustchainBeenCreated) {
+    // Who begins the key ring misses nothing that others share, nor does who has read it.
+    if (!walletSyncError || hasTrustchainBeenCreated || hasSharedData) {
       goTo({ flow: currentFlow, step: nextStep, nextStep: null, hasTrustchainBeenCreated: null })
       return
     }
