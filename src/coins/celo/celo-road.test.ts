@@ -168,7 +168,9 @@ test('CELO is locked, votes, and comes back', async () => {
   const user = await openCeloAccount()
   const { balance } = user.account
   expect(user.account.celoResources).toMatchObject({ registrationStatus: false, votes: [] })
+  const isDone = { errors: { amount: { name: 'AlreadyDone' } } }
   await user.send({ mode: 'register' })
+  expect(await user.check({ mode: 'register' })).toMatchObject(isDone)
   expect(user.account.celoResources).toMatchObject({ registrationStatus: true })
 
   const lock = await user.send({ mode: 'lock', amount: COIN })
@@ -208,6 +210,7 @@ test('CELO is locked, votes, and comes back', async () => {
   await user.wait(60)
   expect(getActivatableVotes(user.account)).toHaveLength(2)
   await user.send({ mode: 'activate', recipient: harbour })
+  expect(await user.check({ mode: 'activate', recipient: harbour })).toMatchObject(isDone)
   const { operation } = await user.send({
     mode: 'revoke',
     recipient: harbour,

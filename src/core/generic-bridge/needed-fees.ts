@@ -1,3 +1,5 @@
+import type { BigNumber } from '#core/amounts/big-number.ts'
+import type { CryptoCurrency } from '#core/currencies/currency.ts'
 import { NotEnoughBalance, NotEnoughGas } from '#core/errors/coin-errors.ts'
 import { defineError, isErrorNamed } from '#core/errors/typed-error.ts'
 import type { Balance, GenericTransaction, Intent, IntentStatus } from '#core/model/coin-api.ts'
@@ -28,14 +30,11 @@ export function explainShortage(
   const problem = isOnlyFee ? new NotEnoughGas() : nothingLeft
   const explained = extendStatus(status, { errors: { amount: problem } })
 
-  const { ticker: coin, units } = module.currency
-  const write = (sum: bigint) => writeAssetAmount({ unit: units[0] }, sum)
   const fee = status.estimatedFees
   const kept = findKept(module, balances, fee)
   const missing = {
-    coin,
-    fee: write(fee),
-    ...(kept > 0n && { kept: write(kept), textContext: 'kept' }),
+    ...nameFee(module.currency, fee),
+    ...(kept > 0n && { kept: writeCoins(module.currency, kept), textContext: 'kept' }),
   }
   for (const error of Object.values(explained.errors)) {
     const isAboutFee = isErrorNamed(error, 'NotEnoughGas', 'NotEnoughParentBalanceForFees')
@@ -43,6 +42,26 @@ export function explainShortage(
   }
   return explained
 }
+
+/**
+ * Why an amount is too much, for families with a bridge of their own. `most` is what the account could pay
+ * if nothing waited for a block: below the `least` that the network takes, no smaller amount would do.
+ */
+export function findShortage(
+  currency: CryptoCurrency,
+  { most, least, fee }: { most: BigNumber; least: number; fee: BigNumber },
+): Error {
+  if (most.lte(0)) return Object.assign(new NotEnoughGas(), nameFee(currency, toBigInt(fee)))
+  return Object.assign(new NotEnoughBalance(), most.lt(least) && { textContext: 'all' })
+}
+
+const nameFee = (currency: CryptoCurrency, fee: bigint) => ({
+  coin: currency.ticker,
+  fee: writeCoins(currency, fee),
+})
+
+const writeCoins = ({ units }: CryptoCurrency, amount: bigint) =>
+  writeAssetAmount({ unit: units[0] }, amount)
 
 /** Whether the coins do not even pay the fee: a smaller amount would change nothing. */
 function isFeeTooMuch(

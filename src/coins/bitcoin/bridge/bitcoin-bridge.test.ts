@@ -102,6 +102,25 @@ test('everything can be sent, but for what the explorer lacks', async () => {
   expect(amount.plus(6 * 178).toNumber()).toBe(70_000)
 })
 
+test.each([
+  [[330n, 330n], { name: 'NotEnoughGas', coin: 'BTC', fee: '0.00001254\u00a0BTC' }],
+  [[800n], { name: 'NotEnoughBalance', textContext: 'all' }],
+  [[2000n, 330n], { name: 'NotEnoughBalance', textContext: undefined }],
+])(
+  'whoever has coins of %o satoshis and types too much reads what helps',
+  async (amounts, expected) => {
+    chain = createChain(getChainRules('bitcoin'))
+    for (const amount of amounts) chain.pay([{ address: addressAt(0, 0), amount }])
+    chain.mine()
+    const account = await syncAccount()
+    const { errors } = await getTransactionStatus(
+      account,
+      await prepareTransaction(account, payment()),
+    )
+    expect({ textContext: undefined, ...errors.amount }).toMatchObject(expected)
+  },
+)
+
 test('what was mined can be spent a hundred blocks later', async () => {
   chain.mine({ reward: { address: addressAt(0, 1), amount: 900_000n } })
   const findMax = async () =>

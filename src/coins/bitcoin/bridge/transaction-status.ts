@@ -1,17 +1,20 @@
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { isAddressSanctioned } from '#core/bridges/sanctions.ts'
 import { AmountRequired, FeeTooHigh } from '#core/errors/coin-errors.ts'
-import { toError } from '#core/errors/typed-error.ts'
+import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import { AddressesSanctionedError } from '#core/errors/wallet-errors.ts'
+import { findShortage } from '#core/generic-bridge/needed-fees.ts'
 import { log } from '#core/log/log.ts'
-import type { BitcoinAccount } from '../account.ts'
+import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
 import { computeDustThreshold } from '../build/dust-threshold.ts'
+import { estimateAccountMaxSpendable, estimateFeeOfAll } from '../build/picking/max-spendable.ts'
 import { DustLimit } from '../errors.ts'
 import type { BitcoinTransaction, BitcoinTransactionStatus } from '../transaction.ts'
 import type { BitcoinInput } from '../transaction-ends.ts'
 import { buildAccountTx } from './build-account-transaction.ts'
 import { findFieldErrors } from './field-errors.ts'
+import { makePaymentRequest } from './payment-request.ts'
 import { summarizeBuiltTx, type TransactionSummary } from './transaction-summary.ts'
 
 /** Builds the transaction to tell what it costs, or why it cannot be sent. */
@@ -72,13 +75,32 @@ async function tryToBuild(
     const error = toError(thrown)
     const field = fieldsByError[error.name]
     if (!field) throw error
-    return { ...nothing, errors: { [field]: error } }
+    const isTooMuch = isErrorNamed(error, 'NotEnoughBalance') && !transaction.replaceTxId
+    return {
+      ...nothing,
+      errors: { [field]: isTooMuch ? explainTooMuch(account, transaction) : error },
+    }
   }
 }
 
-function isDust({ currency }: BitcoinAccount, recipient: string, amount: BigNumber): boolean {
+function explainTooMuch(account: BitcoinAccount, transaction: BitcoinTransaction): Error {
+  const { currency } = account
+  const { xpub: engine } = getBitcoinWalletAccount(account)
+  // What waits for a block, or is kept out by the user, is there nevertheless.
+  const whole = { ...makePaymentRequest(account, transaction), excludedUTXOs: [] }
+  return findShortage(currency, {
+    most: estimateAccountMaxSpendable(engine, whole),
+    least: getLeast(account, transaction.recipient),
+    fee: estimateFeeOfAll(engine, whole),
+  })
+}
+
+const isDust = (account: BitcoinAccount, recipient: string, amount: BigNumber): boolean =>
+  amount.gt(0) && amount.lt(getLeast(account, recipient))
+
+function getLeast({ currency }: BitcoinAccount, recipient: string): number {
   const crypto = cryptoFactory(currency.id)
-  return amount.gt(0) && amount.lt(computeDustThreshold(crypto.toOutputScript(recipient), crypto))
+  return computeDustThreshold(crypto.toOutputScript(recipient), crypto)
 }
 
 async function findSanctioned(

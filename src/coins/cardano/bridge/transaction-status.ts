@@ -99,10 +99,15 @@ function getSendStatus(
   const most = subAccountId
     ? getTokenAccount(account, subAccountId).balance
     : account.spendableBalance
+  const explainTooMuch = () => {
+    const left = BigNumber.max(1, most.minus(estimatedFees))
+    const isHopeless = address && !subAccountId && findSmallAmount(account, address, left)
+    return isHopeless ? new CardanoNotEnoughFunds() : new NotEnoughBalance()
+  }
   const problem =
     (address && !subAccountId && !useAllAmount && findSmallAmount(account, address, amount)) ||
     (!useAllAmount && !amount.gt(0) && new AmountRequired()) ||
-    (!useAllAmount && totalSpent.gt(most) && new NotEnoughBalance()) ||
+    (!useAllAmount && totalSpent.gt(most) && explainTooMuch()) ||
     (subAccountId && amount.isZero() && new NotEnoughBalance()) ||
     (address && findBuildProblem(account, transaction))
   if (problem) errors.amount = problem

@@ -4,7 +4,7 @@ import { getMainAccount, hasTokenAccountType } from '#core/accounts/account-part
 import { listUncounted } from '#core/accounts/pending-operations.ts'
 import { keepReviewedAmount } from '#core/bridge-builders/reviewed-amounts.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
-import { FeeNotLoaded, NotEnoughBalance } from '#core/errors/coin-errors.ts'
+import { AlreadyDone, FeeNotLoaded, NotEnoughBalance } from '#core/errors/coin-errors.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { type GenericBridges, genericCoinBridge } from '#core/generic-bridge/generic-bridge.ts'
 import { getSendableBalance } from '#core/generic-bridge/reading/chain-balances.ts'
@@ -14,6 +14,7 @@ import type { FamilyBridge } from '#core/model/account-bridge.ts'
 import { type CeloAccount, operationTypesByMode } from '../account.ts'
 import { CeloFeePayableInToken } from '../errors.ts'
 import { getMovableAmount } from '../staking/movable-amount.ts'
+import { getVote } from '../staking/staking.ts'
 import { chooseFeeAccount, listFeeAccounts } from '../transaction/fee-assets.ts'
 import type { CeloTransaction } from '../transaction.ts'
 import { celoPreload } from './celo-preload.ts'
@@ -77,6 +78,7 @@ export async function createCeloBridges(): Promise<GenericBridges> {
         errors: {
           ...(isTooMuch && { amount: new NotEnoughBalance() }),
           ...Object.fromEntries(errors),
+          ...(isDone(account, transaction) && { amount: new AlreadyDone() }),
         },
       }
     },
@@ -127,6 +129,13 @@ const isRepeated = (account: Account, { mode, recipient }: CeloTransaction): boo
     ({ type, transactionRaw }) =>
       type === operationTypesByMode[mode] && transactionRaw?.recipient === recipient,
   )
+
+/** The contract would refuse it, and only once it is signed. */
+function isDone(account: CeloAccount, { mode, recipient }: CeloTransaction): boolean {
+  const { celoResources } = account
+  if (mode === 'register') return !!celoResources?.registrationStatus
+  return mode === 'activate' && !!celoResources && !!recipient && !getVote(account, recipient, 0)
+}
 
 /** What only this family can tell: how much "everything" is, and which withdrawal is meant. */
 function settle(account: Account, transaction: CeloTransaction): CeloTransaction {

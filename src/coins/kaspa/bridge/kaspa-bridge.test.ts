@@ -115,6 +115,16 @@ describe('an account of 120 coins', () => {
   })
 })
 
+test.each([
+  [2000, { name: 'NotEnoughGas', coin: 'KAS', fee: '0.00008226\u00a0KAS' }],
+  [0.19 * KAS, { name: 'NotEnoughBalance', textContext: 'all' }],
+  [0.3 * KAS, { name: 'NotEnoughBalance', textContext: undefined }],
+])('whoever has %i sompi and types too much reads what helps', async (held, expected) => {
+  mint(2, held / 2)
+  const { status } = await pay(await scan(), { amount: new BigNumber(KAS) })
+  expect({ textContext: undefined, ...status.errors.amount }).toMatchObject(expected)
+})
+
 test('what was mined can be spent when the chain has grown by a thousand blocks', async () => {
   chain.mint(lockOf(0, 0), BigInt(5 * KAS), true)
   const account = await scan()

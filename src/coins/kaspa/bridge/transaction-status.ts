@@ -1,13 +1,8 @@
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { updateTransactionIfChanged } from '#core/bridge-builders/transaction-record.ts'
-import {
-  AmountRequired,
-  FeeNotLoaded,
-  FeeRequired,
-  FeeTooHigh,
-  NotEnoughBalance,
-} from '#core/errors/coin-errors.ts'
+import { AmountRequired, FeeNotLoaded, FeeRequired, FeeTooHigh } from '#core/errors/coin-errors.ts'
+import { findShortage } from '#core/generic-bridge/needed-fees.ts'
 import type { AccountBridge } from '#core/model/account-bridge.ts'
 import type { TransactionStatus } from '#core/model/transaction.ts'
 import type { KaspaAccount } from '../account.ts'
@@ -23,6 +18,7 @@ import { fetchFeePresets } from '../node/fee-rates.ts'
 import type { KaspaUtxo } from '../node/indexer.ts'
 import {
   DUST_LIMIT,
+  getFeeOfAll,
   getMaxSpendable,
   type KaspaSelection,
   MAX_INPUTS,
@@ -77,7 +73,14 @@ export async function getTransactionStatus(
     }
     if (amount.gt(max) || max.isZero()) {
       const isCovered = hasTooMany && account.balance.gt(amount)
-      errors.amount = isCovered ? new KaspaUtxoLimitExceeded() : new NotEnoughBalance()
+      const fee = getFeeOfAll(utxos, ...payment)
+      errors.amount = isCovered
+        ? new KaspaUtxoLimitExceeded()
+        : findShortage(account.currency, {
+            most: account.balance.minus(fee),
+            least: DUST_LIMIT,
+            fee,
+          })
     }
     if (Object.keys(errors).length === 0) {
       const selection = findSelection(utxos, amount, ...payment)

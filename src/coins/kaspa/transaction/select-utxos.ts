@@ -35,8 +35,17 @@ export function getMaxSpendable(
   feeRate: BigNumber.Value = 1,
 ): BigNumber {
   const spent = sortKaspaUtxos(utxos).slice(0, MAX_INPUTS)
-  const fee = feeForMass(estimateKaspaMass(spent.length, false, isLongRecipient), feeRate)
-  return BigNumber.max(0, sumUtxoAmounts(spent).minus(fee))
+  return BigNumber.max(0, sumUtxoAmounts(spent).minus(getFeeOfAll(spent, isLongRecipient, feeRate)))
+}
+
+/** Of a payment that spends as many as it can, and one at least. */
+export function getFeeOfAll(
+  { length }: KaspaUtxo[],
+  isLongRecipient: boolean,
+  feeRate: BigNumber.Value,
+): BigNumber {
+  const count = Math.min(Math.max(length, 1), MAX_INPUTS)
+  return feeForMass(estimateKaspaMass(count, false, isLongRecipient), feeRate)
 }
 
 /** Takes one output after the other until they pay for everything, with change if it can be. */

@@ -6,6 +6,7 @@ import {
   NotEnoughBalance,
   RecipientRequired,
 } from '#core/errors/coin-errors.ts'
+import { findShortage } from '#core/generic-bridge/needed-fees.ts'
 import type { ZcashAccount } from '../account.ts'
 import { classifyZcashAddress, isTransparentAddress } from '../address/classify-address.ts'
 import {
@@ -103,11 +104,16 @@ function findTransparentError(
   const coins = getCandidateInputs(account, transaction)
   if (computeTransparentSelection(coins, transaction, marginalFee))
     return findDustError(transaction)
-  const needed = amount.plus(transparentTransferFee(coins.length, 2, transferType, marginalFee))
-  return exceedsUtxoLimit(account, transaction, needed)
+  const transferFee = (inputs: number, outputs: number) =>
+    transparentTransferFee(inputs, outputs, transferType, marginalFee)
+  return exceedsUtxoLimit(account, transaction, amount.plus(transferFee(coins.length, 2)))
     ? new ZcashSendTooLarge()
-    : new NotEnoughBalance()
+    : explainTooMuch(account, transferFee(coins.length || 1, 1), DUST_THRESHOLD)
 }
+
+/** The other balance may have enough: then the account does not lack coins. */
+const explainTooMuch = ({ currency, balance }: ZcashAccount, fee: BigNumber, least: number) =>
+  findShortage(currency, { most: balance.minus(fee), least, fee })
 
 function findShieldedError(
   account: ZcashAccount,
@@ -126,7 +132,7 @@ function findShieldedError(
     const immature = getImmatureShieldedBalance(account)
     return immature.gt(0) && totalSpent.lte(spendable.plus(immature))
       ? new ZcashNotesNotYetSpendable()
-      : new NotEnoughBalance('Insufficient shielded balance')
+      : explainTooMuch(account, getMinimumFee(getMarginalFee(account)), 1)
   }
   if (sumNotes(selectedNotes).lt(totalSpent))
     return new NotEnoughBalance('Selected notes do not cover amount + fee')

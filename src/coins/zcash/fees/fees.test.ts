@@ -26,7 +26,8 @@ function holdCoins(values: number[], privateInfo?: ZcashPrivateInfo): ZcashAccou
     return { ...coin, blockHeight: 90, rbf: false, isChange: false }
   })
   const resources = { bitcoinResources: { utxos }, ...(privateInfo && { privateInfo }) }
-  return { ...makeTestAccount('xpub', { currency, blockHeight: 3_400_000 }), ...resources }
+  const balance = BigNumber.sum(0, ...values)
+  return { ...makeTestAccount('xpub', { currency, balance, blockHeight: 3_400_000 }), ...resources }
 }
 
 function holdNotes(amounts: number[], blockHeight = 100, tip = 112): ZcashAccount {
@@ -37,12 +38,13 @@ function holdNotes(amounts: number[], blockHeight = 100, tip = 112): ZcashAccoun
   const decryptedData = { orchard_outputs: [], sapling_outputs: [], ironwood_outputs }
   const received = { id: 'bb', blockHash: '', timestamp: 0, fee: new BigNumber(0) }
   const transactions = [{ ...received, blockHeight, decryptedData }]
-  return holdCoins([], {
+  const account = holdCoins([], {
     ...createPrivateInfo(),
     ufvk: 'uview1',
     lastProcessedBlock: tip,
     transactions,
   })
+  return { ...account, balance: BigNumber.sum(...amounts) }
 }
 
 async function check(account: ZcashAccount, patch: Partial<ZcashTransaction>) {
@@ -101,6 +103,13 @@ test('transparent payments spend all coins, up to 32 of them', async () => {
   expect((await check(account, amount(54))).errors).toBe('')
   const many = holdCoins(Array.from({ length: 33 }, () => 100_000))
   expect((await check(many, amount(3_100_000))).errors).toBe('amount: ZcashSendTooLarge')
+})
+
+test('coins that do not pay the fee lack more than a smaller amount', async () => {
+  expect((await check(holdCoins([10_000]), amount(60))).errors).toBe('amount: NotEnoughGas')
+  expect((await check(holdNotes([9_000]), amount(60))).errors).toBe('amount: NotEnoughGas')
+  // The other balance has enough.
+  expect((await check(holdNotes([90_000]), amount(60))).errors).toBe('amount: NotEnoughBalance')
 })
 
 test('private payments spend notes that are 12 blocks old', async () => {

@@ -20,6 +20,17 @@ export function estimateAccountMaxSpendable(
   return fromSatoshis(computeMaxAmount(engine, utxos, request))
 }
 
+/** What a payment costs that spends all there is, be it worth that or not, and one output at least. */
+export function estimateFeeOfAll(
+  engine: XpubEngine,
+  request: Spending & Pick<PaymentRequest, 'excludedUTXOs'>,
+): BigNumber {
+  const { length } = listSpendableUtxos(engine, request.excludedUTXOs)
+  const outputs = buildOutputs(cryptoFactory(engine.currencyId), request, 1n)
+  const { feeOf } = createPaymentFees(engine, request.feePerByte, outputs)
+  return fromSatoshis(BigInt(feeOf(length || 1, true)))
+}
+
 /** What is left when everything that is worth its fee is spent at once. */
 export function computeMaxAmount(
   engine: XpubEngine,

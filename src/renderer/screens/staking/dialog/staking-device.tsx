@@ -21,6 +21,6 @@ export function StakingDevice(props: StakingStepProps) {
         location={AnalyticsFlowLocation.stake}
       />
     )
-  if (error && !bridgePending) return <ErrorDisplay error={error} withExportLogs />
+  if (error && !bridgePending) return <ErrorDisplay error={error} />
   return <DeviceActionResultFrame>{text('preparingTransaction')}</DeviceActionResultFrame>
 }

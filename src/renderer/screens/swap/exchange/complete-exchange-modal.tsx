@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { Trans } from 'react-i18next'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { ErrorDisplay } from '#design/older/alerts/error-display.tsx'
 import { ModalBody } from '#design/older/modal/modal-body.tsx'
 import { completeExchange } from '#exchange/completion/complete-exchange.ts'
@@ -35,6 +36,9 @@ export default function CompleteExchangeModal(props: CompleteExchangeOfApp) {
   )
 }
 
+/** Of the device. An exchange does not go on where it was. */
+const losses = ['LockedDeviceError', 'DisconnectedDevice', 'DisconnectedDeviceDuringOperation']
+
 function ExchangeSteps(offer: CompleteExchangeOfApp) {
   const { t } = useTranslation()
   const { phase, fail, sign, send } = useExchangeCompletion(offer, offer)
@@ -53,7 +57,13 @@ function ExchangeSteps(offer: CompleteExchangeOfApp) {
         </DeviceActionLoadingScreen>
       )
     case 'failed':
-      return <ErrorDisplay error={phase.error} withExportLogs />
+      return (
+        <ErrorDisplay
+          error={phase.error}
+          withExportLogs
+          list={isErrorNamed(phase.error, ...losses) && t('swap2.exchangeDrawer.interrupted')}
+        />
+      )
     case 'completed':
       return (
         <ExchangeCompletedStep {...offer} swapId={phase.swapId} isUnanswered={phase.isUnanswered} />

@@ -25,6 +25,7 @@ import { isDialogOpen } from '#renderer/shell/store/dialogs.slice.ts'
 import { setLastOnboardedDevice } from '#renderer/shell/store/settings/settings.slice.ts'
 import { addDeviceHolder } from '#wallet-api/signing/device-holders.ts'
 import { chooseConnectAppExec } from '../adapters/choose-executor.ts'
+import { DeviceActionErrorScreen } from './errors/device-action-error-screen.tsx'
 import { DeviceActionOnboardingGate } from './host/device-action-onboarding-gate.tsx'
 import { DeviceActionScreen } from './host/device-action-screen.tsx'
 import {
@@ -122,6 +123,14 @@ test('a device that can be repaired gets time to turn up, then the user gets a h
   expect(await prompts(500)).toEqual([true, true])
   cleanup()
   expect(vi.getTimerCount()).toBe(0)
+})
+
+test.each([
+  ['what the user refused', new UserRefusedOnDevice(), 0],
+  ['a fault', new Error('fault'), 1],
+])('logs for support are offered after %s: %o', (_what, error, offers) => {
+  draw(<DeviceActionErrorScreen error={error} withExportLogs />)
+  expect(screen.queryAllByText('Save logs')).toHaveLength(offers)
 })
 
 test('each screen that waits names the app that uses the device', () => {

@@ -35,7 +35,9 @@ export function GenericErrorView(props: ErrorScreenProps) {
       list={list}
       buttons={
         <>
-          {(withExportLogs || isUnforeseen) && <ExportLogsLink />}
+          {((withExportLogs && !needsNoSupport.test(error.name)) || isUnforeseen) && (
+            <ExportLogsLink />
+          )}
           {supportLink && (
             <ActionButton
               size="sm"
@@ -68,6 +70,10 @@ export function GenericErrorView(props: ErrorScreenProps) {
     />
   )
 }
+
+/** The user said no, lacks something, or has only to wait. */
+const needsNoSupport =
+  /^(UserRefused|NotEnough|AlreadyDone$|PreviousTransactionPending$|TokenNotAcceptedYet$|SwapOfferExpired$)|NotEnoughFunds$/
 
 const outdated = ['LatestFirmwareVersionRequired', 'FirmwareOrAppUpdateRequired']
 

@@ -5,9 +5,9 @@ import { ErrorBody } from '#design/older/alerts/error-body.tsx'
 import { uiIcons } from '#design/older/kit/icons/ui-icons.ts'
 import type { ErrorScreenProps } from './error-screen-props.ts'
 
-type Props = Pick<ErrorScreenProps, 'device' | 'onRetry' | 'inlineRetry'>
+type Props = Pick<ErrorScreenProps, 'device' | 'list' | 'onRetry' | 'inlineRetry'>
 
-export function LockedDeviceView({ device, onRetry, inlineRetry }: Props) {
+export function LockedDeviceView({ device, list, onRetry, inlineRetry }: Props) {
   const { t } = useTranslation()
   return (
     <div id="error-locked-device">
@@ -21,6 +21,7 @@ export function LockedDeviceView({ device, onRetry, inlineRetry }: Props) {
               })
             : t('errors.LockedDeviceError.description')
         }
+        list={list}
         buttons={
           onRetry &&
           inlineRetry && (
