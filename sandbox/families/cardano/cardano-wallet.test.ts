@@ -5,7 +5,7 @@ import type { CardanoAccount } from '#coins/cardano/account.ts'
 import { getCardanoDeviceTransactionFields } from '#coins/cardano/device-fields.ts'
 import { cardanoFamily } from '#coins/cardano/family.ts'
 import type { CardanoTransaction } from '#coins/cardano/transaction.ts'
-import { listTokenAccounts } from '#core/accounts/account-parts.ts'
+import { flattenAccounts, listTokenAccounts } from '#core/accounts/account-parts.ts'
 import { addPendingOperation } from '#core/accounts/pending-operations.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import { getLocalCoinApi } from '#core/coin-modules/coin-module-registry.ts'
@@ -277,11 +277,20 @@ test('what the account holds stays while nobody tells of tokens and of the netwo
 test('a payment ends as soon as another installation has spent its coins', async () => {
   const { wallet, accounts, prepare, send } = await openAccounts()
   const [account] = accounts as [CardanoAccount]
-  const { transaction } = await prepare(account, { recipient: friend, amount: ada(2) })
+  const subAccountId = listTokenAccounts(account)[0]?.id
+  const payment = {
+    recipient: friend,
+    amount: new BigNumber(2),
+    ...(subAccountId && { subAccountId }),
+  }
+  const { transaction } = await prepare(account, payment)
   const { operation } = await wallet.sign(account, transaction)
   await send(account, { recipient: friend, amount: ada(3) })
-  const synced = await wallet.sync(addPendingOperation(account, operation))
-  expect(synced.pendingOperations).toEqual([])
+  const waiting = addPendingOperation(account, operation)
+  const list = (holders: typeof waiting) =>
+    flattenAccounts([holders]).flatMap(({ pendingOperations }) => pendingOperations)
+  expect(list(waiting)).toHaveLength(2)
+  expect(list(await wallet.sync(waiting))).toEqual([])
   await wallet.sandbox.stop()
 })
 

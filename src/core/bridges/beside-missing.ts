@@ -35,14 +35,25 @@ export const signBesideMissing = (
     ),
     signing.pipe(
       concatMap(async event => {
-        if (event.type !== 'signed') return event
-        const { operation } = event.signedOperation
-        refuseSecond(account, operation)
-        await refuseKnown(bridge, account, one => !!one.sending && isRepeatOf(one, operation))
+        if (event.type === 'signed') {
+          const { operation } = event.signedOperation
+          refuseSecond(account, operation)
+          await refuseRepeat(bridge, account, operation)
+        }
         return event
       }),
     ),
   )
+
+/** Of a payment that nobody has answered, and that has arrived. One with a higher fee may take its place. */
+function refuseRepeat(bridge: FamilyBridge, account: Account, signed: Operation): Promise<void> {
+  const isFaster = (one: Operation) => signed.fee.gt(one.fee) && isInPlaceOf(signed, one, account)
+  return refuseKnown(
+    bridge,
+    account,
+    one => !!one.sending && isRepeatOf(one, signed) && !isFaster(one),
+  )
+}
 
 /** The last sync may be old: what was missing or unanswered then can be known by now. */
 async function refuseKnown(
@@ -51,8 +62,20 @@ async function refuseKnown(
   isMeant: (payment: Operation) => boolean,
 ): Promise<void> {
   const payments = listPayments(account).filter(isMeant)
-  const isKnown = await Promise.all(payments.map(one => bridge.hasTrace?.(account, one)))
-  if (isKnown.some(Boolean)) throw new PreviousTransactionPending()
+  const answers = await Promise.all(payments.map(one => isKnown(bridge, account, one)))
+  if (answers.some(Boolean)) throw new PreviousTransactionPending()
+}
+
+/** Some chains know a payment only by all that was signed, which stands there until somebody has answered. */
+async function isKnown(
+  bridge: FamilyBridge,
+  account: Account,
+  { sending, ...operation }: Operation,
+): Promise<boolean> {
+  if (await bridge.hasTrace?.(account, operation)) return true
+  if (!sending) return false
+  const { since: _, broadcastConfig: __, ...signed } = sending
+  return !!(await bridge.findSent({ account, signedOperation: { operation, ...signed } }))
 }
 
 /**

@@ -26,6 +26,7 @@ const ADDRESS = '0x1'
 /** What the services tell. */
 const chain = {
   known: new Set<string>(),
+  signed: new Set<string>(),
   listed: [] as Operation[],
   height: 100,
   balance: 0,
@@ -58,12 +59,14 @@ const bridge = {
     if (!chain.isReached) throw new NetworkDown()
     return chain.known.has(hash)
   },
+  findSent: async ({ signedOperation: { operation, signature } }) =>
+    chain.signed.has(signature) ? operation : undefined,
 } as Partial<FamilyBridge> as FamilyBridge
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1e12 })
   Object.assign(chain, { known: new Set(), listed: [], height: 100, balance: 0, isReached: true })
-  Object.assign(chain, { stoppedAt: undefined, behind: 0 })
+  Object.assign(chain, { stoppedAt: undefined, behind: 0, signed: new Set() })
   account = makeTestAccount(ADDRESS)
   told = []
 })
@@ -383,6 +386,15 @@ test.each([
   expect([list(account), told]).toEqual([[], expected])
 })
 
+/** Why it cannot be signed now. */
+async function findRefusal(operation: Operation): Promise<string | undefined> {
+  const signing = of({ type: 'signed' as const, signedOperation: { operation, signature: '' } })
+  return lastValueFrom(signBesideMissing(bridge, account, signing)).then(
+    () => undefined,
+    ({ name }) => name,
+  )
+}
+
 test.each<[string, Partial<Operation>, string?]>([
   ['with its coins', { extra: { inputs: ['b-0', 'c-0'] } }],
   ['with other coins', { extra: { inputs: ['c-0'] } }, 'PreviousTransactionPending'],
@@ -391,13 +403,20 @@ test.each<[string, Partial<Operation>, string?]>([
 ])('a missing payment is repeated %s', async (_how, fields, expected) => {
   pay('forgotten', fields.extra ? { extra: { inputs: ['a-0', 'b-0'] } } : numbered(5))
   await wait(40)
-  const signedOperation = { operation: makePayment('again', fields), signature: '' }
-  const signing = of({ type: 'signed' as const, signedOperation })
-  const refusal = await lastValueFrom(signBesideMissing(bridge, account, signing)).then(
-    () => undefined,
-    ({ name }) => name,
-  )
-  expect(refusal).toBe(expected)
+  expect(await findRefusal(makePayment('again', fields))).toBe(expected)
+})
+
+test.each<[string, number, boolean, string?]>([
+  ['the same fee', 1, true, 'PreviousTransactionPending'],
+  ['the same fee, and is known only by its signature', 1, false, 'PreviousTransactionPending'],
+  ['a higher fee, which speeds it up', 2, true],
+])('a payment without an answer, which has arrived, is repeated with %s', async (...row) => {
+  const [, fee, hasName, expected] = row
+  const coins = { extra: { inputs: ['a-0'] } }
+  pay('arrived', { ...sum(100, 1), ...coins, sending: { since: Date.now(), signature: 'signed' } })
+  if (hasName) chain.known.add('arrived')
+  else chain.signed.add('signed')
+  expect(await findRefusal(makePayment('again', { ...sum(100, fee), ...coins }))).toBe(expected)
 })
 
 test('where only the history can tell, a payment waits for its last block', async () => {

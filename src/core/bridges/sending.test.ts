@@ -138,6 +138,18 @@ test('a refusal is no end while nobody can say whether the network has the payme
   expect(describe(stored)).toBe('known already')
 })
 
+test('whoever pays is not kept waiting by a service that says nothing', async () => {
+  network.answers = ['lost']
+  const silent = { ...bridge, findSent: () => new Promise<undefined>(() => {}) }
+  const operation = makeTestOperation(stored.id, { hash: 'a' })
+  const request = { account: stored, signedOperation: { operation, signature: 'a' } }
+  const broadcastConfig = { mevProtected: true }
+  const sending = sendRecorded(silent, { ...request, broadcastConfig })
+  const outcome = expect(sending).rejects.toMatchObject({ name: 'MaybeSent' })
+  await vi.advanceTimersByTimeAsync(10_000)
+  await outcome
+})
+
 test('what is neither a yes nor a no leaves the payment on its way', async () => {
   network.answers = ['Internal error', '<html>']
   expect([await send('a', 0), await send('b', 1)]).toEqual(['MaybeSent', 'MaybeSent'])

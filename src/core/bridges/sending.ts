@@ -7,7 +7,7 @@ import {
   dropPendingOperation,
   settlePendingOperation,
 } from '#core/accounts/pending-operations.ts'
-import { retry } from '#core/async/retry.ts'
+import { answerInTime, retry } from '#core/async/retry.ts'
 import { MaybeSent, PreviousTransactionPending } from '#core/errors/coin-errors.ts'
 import { isErrorNamed, toError } from '#core/errors/typed-error.ts'
 import { isWithoutAnswer } from '#core/errors/without-answer.ts'
@@ -119,7 +119,9 @@ async function send(
     const error = toError(thrown)
     const isUnanswered = isWithoutAnswer(error)
     // "Already known" is a refusal, too.
-    const found = await search(bridge, request, isUnanswered ? 2 : 0)
+    const found = isUnanswered
+      ? await answerInTime(search(bridge, request, 2), SEARCH_TIME)
+      : await search(bridge, request, 0)
     if (found instanceof Object) return found
     if (!isUnanswered && found === 'unknown') throw thrown
     throw new MaybeSent(error.message, { operation: named }, { cause: error })
@@ -134,7 +136,7 @@ async function broadcast(bridge: FamilyBridge, request: BroadcastRequest): Promi
 }
 
 /** Milliseconds, while the user waits. The next sync goes on with the search. */
-const SEARCH_TIME = 5000
+const SEARCH_TIME = 10_000
 
 /** The network may need a moment to know it. Nothing when nobody answers. */
 async function search(
@@ -147,13 +149,9 @@ async function search(
     if (!found) throw new Error('unknown')
     return found
   }
-  const startedAt = performance.now()
-  return retry(ask, {
-    maxRetry,
-    interval: 500,
-    retryCondition: () => performance.now() - startedAt < SEARCH_TIME,
-    context: 'Search for a transaction',
-  }).catch(error => (isWithoutAnswer(error) ? undefined : 'unknown'))
+  return retry(ask, { maxRetry, interval: 500, context: 'Search for a transaction' }).catch(
+    error => (isWithoutAnswer(error) ? undefined : 'unknown'),
+  )
 }
 
 /** What is in memory already reaches the disk by itself, too. */

@@ -42,12 +42,15 @@ export function describePendingOperation(
     account,
     ({ assetReference }) => findAccount(assetReference)?.token,
   )
-  const toPending = (operation: Operation): Operation => ({
-    ...operation,
-    ...{ blockHeight: null, blockHash: null, validUntilHeight },
-  })
   const [operation] = history.operations
   if (!operation) throw new Error('cardano: the transaction moves nothing of the account')
+  const { inputs } = operation.extra
+  const toPending = (one: Operation): Operation => ({
+    ...one,
+    ...{ blockHeight: null, blockHash: null, validUntilHeight },
+    // Who spends them first also ends what is paid in tokens.
+    extra: { ...one.extra, ...(inputs && { inputs }) },
+  })
   const subOperations = history.tokenOperations.flatMap(({ token, operation }) => {
     const holder = tokenAccounts.find(one => one.token.id === token.id)
     return holder ? toTokenAccountOperations(holder.id, [operation]).map(toPending) : []
