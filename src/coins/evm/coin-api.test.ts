@@ -163,6 +163,7 @@ test.each<[string, Partial<EvmIntent>, Record<string, string>, bigint?]>([
   ],
   ['a fee that is not known yet', {}, { amount: 'FeeNotLoaded', maxFee: 'FeeNotLoaded' }, 0n],
   ['a stake', delegate, {}],
+  ['a stake with nobody', { ...delegate, valId: '' }, { recipient: 'RecipientRequired' }],
   ['a stake that is taken back', { ...delegate, mode: 'undelegate', amount: COIN }, {}],
 ])('checks %s', async (_what, changes, expected, value = 30n) => {
   const balances: Balance[] = [

@@ -2,7 +2,7 @@ import { bytesToHex } from '@noble/hashes/utils.js'
 import { keccak256 } from 'viem'
 import { z } from 'zod'
 import { withHexPrefix } from '#core/encoding/hex.ts'
-import { isHttpError } from '#core/network/network-errors.ts'
+import { isHttpError, isOutage } from '#core/network/network-errors.ts'
 import { toPlainAddress } from '../address.ts'
 import type { EvmCurrencyConfig, Logger } from '../config.ts'
 import { GasEstimateUnavailableError } from '../errors.ts'
@@ -86,6 +86,7 @@ async function estimateRpcGas(
     return numericText.parse(await withRpcApi(config, estimate, { retries: 0 }))
   } catch (error) {
     logger('error', 'EVM Family: Gas Estimation Error', error)
+    if (isOutage(error)) throw error
     throw new GasEstimateUnavailableError(undefined, {}, { cause: error })
   }
 }

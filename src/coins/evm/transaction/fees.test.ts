@@ -110,6 +110,14 @@ test('nothing that the sender cannot pay is estimated, and nothing is sent with 
     unavailable,
   )
   expect(await gasOf({ recipient: '0x12' })).toBeUndefined()
+
+  // Nobody has refused it while the node is away.
+  const served = fetch
+  vi.stubGlobal('fetch', async (url: string, init?: RequestInit) =>
+    url.includes('/evm-node/') ? new Response(null, { status: 503 }) : served(url, init),
+  )
+  await expect(gasOf({})).rejects.toMatchObject({ name: 'TalisoAPI5xx' })
+  vi.stubGlobal('fetch', served)
 })
 
 test('a rollup also charges for the data, with a margin when everything is sent', async () => {

@@ -7,6 +7,7 @@ import {
   InvalidAddress,
   NotEnoughBalance,
   NotEnoughGas,
+  RecipientRequired,
 } from '#core/errors/coin-errors.ts'
 import { findRecipientError, keepFound, type Problems } from '#core/generic-bridge/intent-status.ts'
 import { isStakingIntent } from '#core/generic-bridge/transaction-intent.ts'
@@ -37,7 +38,9 @@ export async function validateEvmIntent(
   const feeProblem = findFeeProblem(config, customFees, coins)
   const isLegacy = customFees.parameters?.type === TransactionType.legacy
   const errors: Problems = {
-    recipient: isStakingIntent(intent) ? undefined : findRecipientProblem(config, intent),
+    recipient: isStakingIntent(intent)
+      ? findValidatorProblem(intent)
+      : findRecipientProblem(config, intent),
     amount:
       isPaidOut(intent) && totalSpent > held
         ? new NotEnoughBalance()
@@ -96,6 +99,11 @@ function findRecipientProblem({ name }: EvmCurrencyConfig, intent: EvmIntent): E
   if (isSelf && hasData(intent)) return undefined
   const known = findRecipientError({ ...intent, recipient: isSelf ? sender : recipient }, true)
   return known ?? (isAddress(recipient) || isSelf ? undefined : invalid(name))
+}
+
+/** What is done with a stake that exists already begins with its validator. */
+function findValidatorProblem({ mode, valAddress, valId }: EvmIntent): Error | undefined {
+  return mode === 'delegate' && !valAddress && !valId ? new RecipientRequired() : undefined
 }
 
 function invalid(currencyName = ''): Error {

@@ -42,8 +42,8 @@ export function AccountFees(props: SendAccountFooterProps & { label: ReactNode }
   const feesCurrency = getPayingCurrency(getMainAccount(account, parentAccount), status)
   const [unit] = feesCurrency.units
   const { estimatedFees, errors } = status
-  // Some chains cannot tell it before they know who gets the payment.
-  const isOpen = bridgePending || errors.transaction || errors.recipient
+  // Some chains cannot tell it before they know all that they need.
+  const isOpen = bridgePending || Object.keys(errors).length > 0
   const isKnown = estimatedFees.gt(0) || !isOpen
   return (
     <Box horizontal alignItems="center" gap={12}>
