@@ -41,7 +41,7 @@ export async function askNode(
   const url = chain && (chain.nodeURL ?? findNode(chain.currency))
   if (!url) throw new JsonRpcError('this chain has no node', { code: 4901 })
   const request = { jsonrpc: '2.0', id: 1, method, params }
-  const { data } = await network({ method: 'POST', url, data: request })
+  const { data } = await network({ method: 'POST', isQuestion: true, url, data: request })
   const { result, error } = answerSchema.parse(data)
   if (error) throw new JsonRpcError(error.message, error)
   return result

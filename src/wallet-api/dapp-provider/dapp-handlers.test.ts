@@ -157,6 +157,8 @@ test('a page that asks twice is told to wait, as its library knows it', async ()
 
 test('a page reads the chain, and hears why it cannot', async () => {
   const { request } = openDapp()
+  const isAway = () => HttpResponse.text('', { status: 503 })
+  server.use(http.post('*', isAway, { once: true }))
   expect(await request('eth_blockNumber')).toBe('0x10')
   await expect(request('eth_call', {})).rejects.toMatchObject({ code: 3, data: '0x08' })
   // Libraries then read the events in another way.

@@ -13,6 +13,7 @@ import { fromAccountRaw, toAccountRaw } from '#core/accounts/account-raw.ts'
 import { addPaymentNotices } from '#core/accounts/payment-notices.ts'
 import { BigNumber } from '#core/amounts/big-number.ts'
 import type { Account } from '#core/model/account.ts'
+import type { Operation } from '#core/model/operation.ts'
 import { setAccountName } from '#core/wallet-state/account-names.ts'
 import { StyleProvider } from '#design/older/layout/style-provider.tsx'
 import { i18n } from '#renderer/shell/i18n/translations.ts'
@@ -111,6 +112,30 @@ it('tells of a payment that came to nothing until its user has read it, also aft
   expect(await toAccountRaw(accountsSelector(store.getState())[0] as Account)).not.toHaveProperty(
     'paymentNotices',
   )
+})
+
+it('no longer doubts a payment once the network has taken it', () => {
+  const account = makeTestAccount('0x1')
+  const payment = makeTestOperation(account.id)
+  const sending = { since: 0, signature: '' }
+  const store = createStore()
+  const setPending = (pending: Operation) =>
+    store.dispatch(replaceAccounts([{ ...account, pendingOperations: [pending] }]))
+  setPending({ ...payment, sending })
+  render(
+    <Surroundings store={store}>
+      <ToastProvider>
+        <ToastReader />
+        <Toaster />
+      </ToastProvider>
+    </Surroundings>,
+  )
+  const { hash: unanswered } = payment
+  act(() => latest.pushToast({ id: 'a', title: 'Maybe sent', icon: 'warning', unanswered }))
+  act(() => latest.pushToast({ id: 'b', title: 'Saved', icon: 'success' }))
+  expect(screen.getByRole('status').textContent).toBe('Maybe sent')
+  act(() => void setPending(payment))
+  expect(screen.getByRole('status').textContent).toBe('Saved')
 })
 
 it('follows an update from its download to its installation', async () => {

@@ -1,5 +1,6 @@
 import { useCallback } from 'react'
 import { addPaymentNotices, findRefused } from '#core/accounts/payment-notices.ts'
+import { findUnanswered } from '#core/bridges/sending.ts'
 import { useTranslation } from '#core/display/use-translation.ts'
 import { isErrorNamed } from '#core/errors/typed-error.ts'
 import { isWithoutAnswer } from '#core/errors/without-answer.ts'
@@ -11,14 +12,14 @@ import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
 type Outcome = 'maybeSent' | 'expired' | 'refused'
 
 /** For a transaction that was signed, and fails when its dialog is gone. */
-export function useLateFailureToast(): (failure: Error | Outcome) => void {
+export function useLateFailureToast(): (failure: Error) => void {
   const { t } = useTranslation()
   const { pushToast } = useToasts()
   const dispatch = useAppDispatch()
   return useCallback(
     failure => {
-      const outcome = failure instanceof Error ? getOutcome(failure) : failure
-      const payment = failure instanceof Error ? findRefused(failure) : undefined
+      const outcome = getOutcome(failure)
+      const payment = findRefused(failure)
       if (payment && outcome !== 'maybeSent') {
         const { accountId, operation } = payment
         const tell = (account: Account) => addPaymentNotices(account, [operation], outcome)
@@ -30,6 +31,7 @@ export function useLateFailureToast(): (failure: Error | Outcome) => void {
         icon: 'warning',
         title: t(`send.lateFailure.${outcome}.title`),
         text: t(`send.lateFailure.${outcome}.text`),
+        unanswered: findUnanswered(failure)?.hash,
       })
     },
     [t, pushToast, dispatch],

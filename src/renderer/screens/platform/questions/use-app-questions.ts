@@ -61,6 +61,7 @@ export function useAppQuestions(): WalletApiUiHooks {
           icon: isUnanswered ? 'warning' : 'success',
           title: translate(`${texts}.title`),
           text: translate(`${texts}.text`),
+          unanswered: isUnanswered ? hash : undefined,
           callback: () => {
             detailsOpened?.()
             openOperationDetails({

@@ -49,7 +49,7 @@ export function SignMessageSummary({ account, message }: Props) {
           )}
         </SummaryRow>
       </div>
-      {isOpen && <CopyWithFeedback text={text} />}
+      {properties && isOpen && <CopyWithFeedback text={text} />}
       {(isOpen || !properties) && (
         <pre
           data-testid="message-to-sign"

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { getMainAccount } from '#core/accounts/account-parts.ts'
 import { track } from '#core/analytics/track.ts'
 import { getAccountBridge } from '#core/bridges/bridge-lookup.ts'
+import { MaybeSent } from '#core/errors/coin-errors.ts'
 import { toError } from '#core/errors/typed-error.ts'
 import { useWallet40Flags } from '#core/feature-flags/use-feature.tsx'
 import type { TransactionCommon } from '#core/model/transaction.ts'
@@ -86,8 +87,10 @@ export function useExchangeCompletion(offer: ExchangeOffer, answers: ExchangeAns
             },
           )
         : new Promise<CompletedSwap>((onSuccess, onCancel) => show({ onSuccess, onCancel })))
-      const isUnanswered = payment.current?.isUnanswered ?? false
-      if (isUnanswered && isGone.current) showLateFailure('maybeSent')
+      const { operation, isUnanswered = false } = payment.current ?? {}
+      if (operation && isUnanswered && isGone.current) {
+        showLateFailure(new MaybeSent('', { operation }))
+      }
       setPhase({ id: 'completed', swapId, isUnanswered })
       outcome.current?.resolve(operationHash)
     } catch (thrown) {

@@ -6,6 +6,8 @@ export type Toast = {
   title: string
   text?: string
   icon: ToastIcon
+  /** The hash of a payment that nobody has answered. The toast goes as soon as somebody does. */
+  unanswered?: string | undefined
   /** Makes the toast a button. */
   callback?: () => void
 }

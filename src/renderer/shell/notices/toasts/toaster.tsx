@@ -1,9 +1,12 @@
 import { useState } from 'react'
 import { createPortal } from 'react-dom'
+import { shallowEqual } from 'react-redux'
 import { css, keyframes, styled } from 'styled-components'
 import { useTranslation } from '#core/display/use-translation.ts'
+import { accountsSelector } from '#renderer/shell/store/accounts/account-selectors.ts'
+import type { RendererState } from '#renderer/shell/store/renderer-state.ts'
 import { openInformationCenter } from '#renderer/shell/store/ui.slice.ts'
-import { useAppDispatch } from '#renderer/shell/store/use-store.ts'
+import { useAppDispatch, useAppSelector } from '#renderer/shell/store/use-store.ts'
 import { ToastCard, type ToastCardProps } from './toast-card.tsx'
 import { type ToastIcon, useToasts } from './toast-provider.tsx'
 import { usePaymentNotices } from './use-payment-notices.ts'
@@ -42,10 +45,17 @@ export function Toaster() {
   )
 }
 
+const selectUnanswered = (state: RendererState): string[] =>
+  accountsSelector(state)
+    .flatMap(({ pendingOperations }) => pendingOperations)
+    .flatMap(({ hash, sending }) => (sending ? hash : []))
+
 function useShownToast(): ToastCardProps | undefined {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
-  const { toasts, dismissToast } = useToasts()
+  const { toasts: all, dismissToast } = useToasts()
+  const open = useAppSelector(selectUnanswered, shallowEqual)
+  const toasts = all.filter(({ unanswered }) => !unanswered || open.includes(unanswered))
   const { notices, closeNotice } = usePaymentNotices()
   const onDismiss = (id: string) => {
     dismissToast(id)
