@@ -146,6 +146,7 @@ test('a missing payment that turns up counts again', async () => {
 test.each<[string, number, Partial<Operation>]>([
   ['that could happen beside a second one', 60, {}],
   ['of which only one can happen', 30, numbered(1)],
+  ['that was never answered', 10, { ...numbered(1), sending: { since: 1e12, signature: '' } }],
 ])('a payment %s holds its coins for %i minutes', async (_which, minutes, fields) => {
   pay('forgotten', { validUntilHeight: 100, ...fields })
   await wait(minutes - 1)

@@ -12,6 +12,7 @@ import {
 } from '#core/model/account-bridge.ts'
 import type { Operation } from '#core/model/operation.ts'
 import { indexByHash } from '#core/operations/merge-operations.ts'
+import { TIME_TO_SEND } from './sending.ts'
 import { keepPayments } from './vanished-payments.ts'
 
 // How a pending payment ends, whatever its chain: the history has it; another transaction has its number
@@ -97,6 +98,7 @@ function isDue(
     date,
     missingSince,
     isCharged,
+    sending,
     validUntilHeight,
     transactionSequenceNumber: sequence,
   }: Operation,
@@ -109,8 +111,10 @@ function isDue(
   if (missingSince) return true
   // The history alone tells its end, or its last block. What has left a history knows that no more.
   if (!canBeAsked) return isOver || (!validUntilHeight && Date.now() - date.getTime() > DAY)
+  // Without an answer, and not sent again: later payments would wait in vain for its number to be used.
+  const isStale = !!sending && now - sending.since >= TIME_TO_SEND
   // A list may be late: it could have been made. Of two with one number, the chain makes only one.
-  if (isOver && sequence) return true
+  if (sequence && (isOver || isStale)) return true
   // Without a number, it could still happen beside a second one.
   const couldBeSecond = validUntilHeight !== undefined && !sequence && !isOver
   const patience = getEnv('OPERATION_OPTIMISTIC_RETENTION') * (couldBeSecond ? 2 : 1)

@@ -163,7 +163,7 @@ const SECOND = 1000
 const MINUTE = 60 * SECOND
 
 /** Milliseconds in which something signed is sent again. Later, the user may have paid in another way. */
-const TIME_TO_SEND = 10 * MINUTE
+export const TIME_TO_SEND = 10 * MINUTE
 /** The same where the chain would make both: enough for one sync, and too short to pay from elsewhere. */
 const SHORT_TIME_TO_SEND = 1.5 * MINUTE
 

@@ -8,7 +8,8 @@ import { log } from '#core/log/log.ts'
 import { type BitcoinAccount, getBitcoinWalletAccount } from '../account.ts'
 import { cryptoFactory } from '../address/currency-codec.ts'
 import { computeDustThreshold } from '../build/dust-threshold.ts'
-import { estimateAccountMaxSpendable, estimateFeeOfAll } from '../build/picking/max-spendable.ts'
+import { computeMaxAmount, estimateFeeOfAll } from '../build/picking/max-spendable.ts'
+import { fromSatoshis } from '../build/satoshis.ts'
 import { DustLimit } from '../errors.ts'
 import type { BitcoinTransaction, BitcoinTransactionStatus } from '../transaction.ts'
 import type { BitcoinInput } from '../transaction-ends.ts'
@@ -84,14 +85,15 @@ async function tryToBuild(
 }
 
 function explainTooMuch(account: BitcoinAccount, transaction: BitcoinTransaction): Error {
-  const { currency } = account
+  const { currency, bitcoinResources } = account
   const { xpub: engine } = getBitcoinWalletAccount(account)
+  const payment = makePaymentRequest(account, transaction)
   // What waits for a block, or is kept out by the user, is there nevertheless.
-  const whole = { ...makePaymentRequest(account, transaction), excludedUTXOs: [] }
+  const utxos = bitcoinResources?.utxos ?? []
   return findShortage(currency, {
-    most: estimateAccountMaxSpendable(engine, whole),
+    most: fromSatoshis(computeMaxAmount(engine, utxos, payment)),
     least: getLeast(account, transaction.recipient),
-    fee: estimateFeeOfAll(engine, whole),
+    fee: estimateFeeOfAll(engine, utxos.length, payment),
   })
 }
 

@@ -23,12 +23,12 @@ export function estimateAccountMaxSpendable(
 /** What a payment costs that spends all there is, be it worth that or not, and one output at least. */
 export function estimateFeeOfAll(
   engine: XpubEngine,
-  request: Spending & Pick<PaymentRequest, 'excludedUTXOs'>,
+  utxoCount: number,
+  request: Spending,
 ): BigNumber {
-  const { length } = listSpendableUtxos(engine, request.excludedUTXOs)
   const outputs = buildOutputs(cryptoFactory(engine.currencyId), request, 1n)
   const { feeOf } = createPaymentFees(engine, request.feePerByte, outputs)
-  return fromSatoshis(BigInt(feeOf(length || 1, true)))
+  return fromSatoshis(BigInt(feeOf(utxoCount || 1, true)))
 }
 
 /** What is left when everything that is worth its fee is spent at once. */
