@@ -71,11 +71,12 @@ it('nobody else looks into the folder, also where an earlier version let them', 
 describe('the password', () => {
   it('hides accounts and key ring until it is given', async () => {
     await database.setKey('app', 'accounts', ['savings'])
-    await database.setKey('app', 'trustchain', { privateKey: 'f00d' })
+    // No cipher text has a space, and so never the secret by chance.
+    await database.setKey('app', 'trustchain', { privateKey: 'f00d cafe' })
     await database.setEncryptionKey('first')
     await database.setKey('app', 'accounts.1', 'sealed: holidays')
     await database.setEncryptionKey('second', 'first')
-    expect(await appFile()).not.toMatch(/savings|f00d/)
+    expect(await appFile()).not.toMatch(/savings|f00d cafe/)
 
     const locked = reopen()
     expect(await locked.hasBeenDecrypted()).toBe(false)
@@ -98,14 +99,14 @@ describe('the password', () => {
     })
     expect(await locked.getKey('app', 'accounts')).toEqual(['savings', 'sealed: holidays'])
     await locked.removeEncryptionKey('second')
-    expect(await reopen().getKey('app', 'trustchain')).toEqual({ privateKey: 'f00d' })
+    expect(await reopen().getKey('app', 'trustchain')).toEqual({ privateKey: 'f00d cafe' })
     expect(await reopen().hasEncryptionKey()).toBe(false)
   })
 
   it('is needed to store who is signed in to the card', async () => {
-    const session = { accessToken: 'f00d' }
+    const session = { accessToken: 'f00d cafe' }
     await database.setKey('app', 'cardSession', session)
-    expect(await appFile()).not.toContain('f00d')
+    expect(await appFile()).not.toContain('f00d cafe')
     await database.setEncryptionKey('first')
     await database.setKey('app', 'cardSession', session)
     const next = reopen()
@@ -113,21 +114,21 @@ describe('the password', () => {
     expect(await next.getKey('app', 'cardSession')).toEqual(session)
     await next.removeEncryptionKey('first')
     for (const name of await readdir(directory)) {
-      expect(await readFile(join(directory, name), 'utf8')).not.toContain('f00d')
+      expect(await readFile(join(directory, name), 'utf8')).not.toContain('f00d cafe')
     }
   })
 
   it('hides with the next unlocking what an earlier version left in the clear', async () => {
     await database.setEncryptionKey('first')
     const { data } = JSON.parse(await appFile())
-    const older = JSON.stringify({ data: { ...data, wallet: { contacts: ['Ada'] } } })
+    const older = JSON.stringify({ data: { ...data, wallet: { contacts: ['Ada Smith'] } } })
     for (const name of ['app.json', 'app.json.copy']) await writeFile(join(directory, name), older)
 
     const later = reopen()
     await later.setEncryptionKey('first')
-    expect(await later.getKey('app', 'wallet')).toEqual({ contacts: ['Ada'] })
+    expect(await later.getKey('app', 'wallet')).toEqual({ contacts: ['Ada Smith'] })
     for (const name of await readdir(directory)) {
-      expect(await readFile(join(directory, name), 'utf8')).not.toContain('Ada')
+      expect(await readFile(join(directory, name), 'utf8')).not.toContain('Ada Smith')
     }
   })
 
