@@ -52,9 +52,7 @@ function ToastReader() {
   return null
 }
 
-it('shows several toasts as one, which goes by itself or opens them', async () => {
-  vi.useFakeTimers()
-  const store = createStore()
+const renderToasts = (store: AppStore) =>
   render(
     <Surroundings store={store}>
       <ToastProvider>
@@ -63,6 +61,11 @@ it('shows several toasts as one, which goes by itself or opens them', async () =
       </ToastProvider>
     </Surroundings>,
   )
+
+it('shows several toasts as one, which goes by itself or opens them', async () => {
+  vi.useFakeTimers()
+  const store = createStore()
+  renderToasts(store)
   const push = (...ids: string[]) =>
     act(() => ids.forEach(id => void latest.pushToast({ id, title: `Toast ${id}`, icon: 'info' })))
   const wait = (milliseconds: number) => act(() => void vi.advanceTimersByTime(milliseconds))
@@ -93,14 +96,7 @@ it('tells of a payment that came to nothing until its user has read it, also aft
   const store = createStore()
   store.dispatch(replaceAccounts([await fromAccountRaw(JSON.parse(stored))]))
   store.dispatch(setAccountName(account.id, 'Rent'))
-  render(
-    <Surroundings store={store}>
-      <ToastProvider>
-        <ToastReader />
-        <Toaster />
-      </ToastProvider>
-    </Surroundings>,
-  )
+  renderToasts(store)
   const getShown = () => screen.getByRole('status').textContent
   act(() => latest.pushToast({ id: 'saved', title: 'Saved', icon: 'success' }))
   expect(getShown()).toBe('Saved')
@@ -122,14 +118,7 @@ it('no longer doubts a payment once the network has taken it', () => {
   const setPending = (pending: Operation) =>
     store.dispatch(replaceAccounts([{ ...account, pendingOperations: [pending] }]))
   setPending({ ...payment, sending })
-  render(
-    <Surroundings store={store}>
-      <ToastProvider>
-        <ToastReader />
-        <Toaster />
-      </ToastProvider>
-    </Surroundings>,
-  )
+  renderToasts(store)
   const { hash: unanswered } = payment
   act(() => latest.pushToast({ id: 'a', title: 'Maybe sent', icon: 'warning', unanswered }))
   act(() => latest.pushToast({ id: 'b', title: 'Saved', icon: 'success' }))
